@@ -202,12 +202,18 @@ void Forget(Player& player, const C2F_HeroForgetSkill& request, F2C_HeroForgetSk
               });
 }
 
+/// A dish that raises what he can have of life or energy also fills that.
 void Eat(Player& player, const C2F_HeroEatMedicine& request, F2C_HeroEatMedicine&)
 {
     const DB_ITEMDBProperty& dish = ItemRow(request.itemId);
     Require(dish.N2_WEIGHT == ItemClass::Food);
     Charge(player, request.itemId, 1);
-    BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Dish, dish);
+    ZModel::HeroData& hero = HeroOf(player, request.heroId);
+    const int32_t hp = hero.totalHp, mp = hero.totalMp;
+    BeginEffect(player, hero.id, Effect::Dish, dish);
+    Reckon(player, hero);
+    hero.curHp += std::max(0, hero.totalHp - hp);
+    hero.curMp += std::max(0, hero.totalMp - mp);
 }
 
 void Shelter(Player& player, const C2F_ShelterReelHero& request, F2C_ShelterReelHero&)
