@@ -51,6 +51,11 @@ bool Bag::IsOnTab(const DB_ITEMDBProperty& row, int32_t tab, int32_t subTab)
     return Between(tab, 0, 2) && Between(subTab, 0, 2) && fits[tab][subTab];
 }
 
+bool Bag::IsForHeroesOnly(const DB_ITEMDBProperty& row)
+{
+    return OneOf(row.N2_WEIGHT, {ItemClass::Plain, ItemClass::Food});
+}
+
 Bag::Gear Bag::GearOf(const DB_ITEMDBProperty& row)
 {
     const int32_t slot = row.N1_STDMODE;

@@ -23,6 +23,8 @@ std::shared_ptr<BagItem> FindPiece(int64_t id);
 
 /// Whether the bag lists an item there: tab 0 goods, 1 equipment, 2 all else.
 bool IsOnTab(const DB_ITEMDBProperty& row, int32_t tab, int32_t subTab);
+/// Medicines, dishes and charms: no tab of the bag lists them, but each hero's window does.
+bool IsForHeroesOnly(const DB_ITEMDBProperty& row);
 
 /// What an item is good for: its temp_bag_type, by which the player is asked for one. Write `ItemKind::Gem`.
 enum ItemKind : int32_t

@@ -3,6 +3,7 @@
 #include "config/tables/ShopTables.h"
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCText.h"
+#include "items/Bag.h"
 #include "protocol/BagItem.h"
 #include "protocol/C2F_ShopBuyItem.h"
 #include "protocol/C2F_ShopGiveItem.h"
@@ -74,6 +75,15 @@ class SLGShopBuyPanel final : public SLGShopOrder
     Control<ZCText> F_TaskTargetText{this, "F_TaskTargetText"}, F_DecstText{this, "F_DecstText"};
     Control<ZCText> F_Price{this, "F_Price"}, F_TotalPrice{this, "F_TotalPrice"};
 
+    bool AddResEvent() override
+    {
+        On("F2C_ShopGiveItem", &SLGShopBuyPanel::TellPlace);
+        return true;
+    }
+    void TellPlace()
+    {
+        if (Bag::IsForHeroesOnly(Bag::RowOf(Goods().item_id))) Offers::Tip("买到的放在英雄的“背包”一页。");
+    }
     void SetInfo() override
     {
         const DB_ITEMDBProperty& item = DB_ITEMDBAsset::Instance().GetProperty(Goods().item_id);
