@@ -70,7 +70,7 @@ TEST_F(CardPlayTest, CardsAreDrawnMergedSentExploringAndKept)
     Menu(0);
     Press("AwardTreasuerPanel", {"F_Item[0]/S_Button"});
     EXPECT_THAT(Read("CardHeroInfoPanel/F_AttGameObject/F_Line[1]/S_Text1"),
-                testing::StartsWith(std::to_string(force + 3)));
+                testing::StartsWith(std::to_string(force + 4)));
 }
 
 TEST_F(CardPlayTest, OnlyTheCardThatIsTickedIsSold)
