@@ -390,7 +390,7 @@ void PaintItems(Gallery& gallery)
 
     constexpr uint32_t dishes[] = {0xD8A85A, 0xE8E0C8, 0xA83E22, 0x8AB05A, 0xF4EEDC, 0xC87A2E};
     for (int i = 0; i < 6; ++i) add("dish-" + std::to_string(i + 1), Bowl(dishes[i], i % 3 != 0));
-    constexpr std::u32string_view signs = U"令符行回巢迁兵侦战贤荣升重";
+    constexpr std::u32string_view signs = U"令符行回巢迁兵侦战贤荣升重拓管宰";
     for (size_t i = 0; i < signs.size(); ++i)
         add("token-" + std::to_string(i + 1), Token(signs[i], levels[i % 5] / 2 & 0x7F7F7F));
 }

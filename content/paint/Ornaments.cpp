@@ -173,19 +173,27 @@ void Marks(Gallery& gallery)
     }
 }
 
-void Money(Gallery& gallery)
+/// A round one with a square hole.
+Image Coin(std::u32string_view legend, const Paint& rim, const Paint& edge, uint32_t dark, uint32_t light, uint32_t ink)
 {
-    Image coin(112, 112); // round, with the square hole
+    constexpr Point places[] = {{56, 27}, {56, 81}, {83, 54}, {29, 54}};
+    Image coin(112, 112);
     const Path disc = Path::Oval(56, 54, 47, 47), hole = Path::Box(43, 41, 26, 26, 2);
     coin.Glow(disc, 6, Rgb(0x000000, 0.5f), 0, 4);
-    coin.Fill(disc, Gold(8, 100));
-    coin.Fill(Path::Oval(56, 54, 40, 40), Gradient(14, 94, Rgb(0xC48A34), Rgb(0xF2CE74)));
-    const std::pair<const char32_t*, Point> legend[] = {
-        {U"开", {56, 27}}, {U"元", {56, 81}}, {U"通", {83, 54}}, {U"宝", {29, 54}}};
-    for (const auto& [sign, at] : legend) coin.Fill(Path::Text(sign, 24, at), Rgb(0x6A3C0E));
-    coin.Fill(hole.Outline(5), Gold(38, 72));
+    coin.Fill(disc, rim);
+    coin.Fill(Path::Oval(56, 54, 40, 40), Gradient(14, 94, Rgb(dark), Rgb(light)));
+    for (size_t i = 0; i < std::size(places); ++i)
+        coin.Fill(Path::Text(legend.substr(i, 1), 24, places[i]), Rgb(ink));
+    coin.Fill(hole.Outline(5), edge);
     coin.Fill(hole, Rgb(0x3A200A));
-    gallery.Add("good/coin", coin, 2);
+    return coin;
+}
+
+void Money(Gallery& gallery)
+{
+    const auto silver = [](float from, float to) { return Gradient(from, to, Rgb(0xF4F8FA), Rgb(0x7A8894)); };
+    gallery.Add("good/coin", Coin(U"开元通宝", Gold(8, 100), Gold(38, 72), 0xC48A34, 0xF2CE74, 0x6A3C0E), 2);
+    gallery.Add("good/union-coin", Coin(U"公会通宝", silver(8, 100), silver(38, 72), 0x8A98A4, 0xD8E0E6, 0x2C3A48), 2);
 
     Image ingot(128, 112); // a silver shoe, gilded
     const Path hull = Path()
