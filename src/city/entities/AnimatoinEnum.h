@@ -27,7 +27,8 @@
     KIND(ANIMAL13009, 309) KIND(ANIMAL13010, 310) KIND(ANIMAL13011, 311) KIND(ANIMAL13012, 312)
 // clang-format on
 
-/// The kinds of figures. Tables hold the values; the digits of a name are its row in the table of units.
+/// The kinds of figures. Tables hold the values; the digits of a name are its row in the table of units, but for
+/// SOLDIER20025: these are the chariots.
 enum class AnimatoinEnum : int32_t
 {
 #define KIND(NAME, VALUE) NAME = VALUE,
