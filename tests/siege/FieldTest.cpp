@@ -268,7 +268,7 @@ TEST_F(SiegeFieldTest, WhoIsSentToACatapultDestroysItAmongAllWhoGuardIt)
     Health(soldier) = 1'000'000;
     Tap(meadow);
     Tap(place);
-    driver.Step(40);
+    driver.Step(60);
     EXPECT_FALSE(entities.Exists(catapult));
     for (const Entity guard : guards) EXPECT_TRUE(entities.Exists(guard));
 }

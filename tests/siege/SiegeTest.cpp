@@ -1,10 +1,13 @@
 #include "app/CityDriver.h"
+#include "battle/campaigns/Campaigns.h"
 #include "battle/siege/GlobalData.h"
 #include "battle/siege/paths/PathfindingGridSetup.h"
 #include "battle/siege/Settlement.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/people/PeopleManager.h"
 #include "city/works/Outskirts.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/UnitTables.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
@@ -106,6 +109,66 @@ TEST_F(SiegeTest, WhatTheAcademyHasStudiedStrengthensTheOwnSoldiersInEverySiege)
             ASSERT_FALSE(soldiers.empty());
             EXPECT_FLOAT_EQ(entities.Get<Ecs::Unit>(soldiers[0]).Atk, isOwn ? 42 : 30);
         }
+        GiveUp();
+        GoHome();
+    }
+}
+
+TEST_F(SiegeTest, EachLevelOfTheAcademysStudiesOfSoldiersIsFelt)
+{
+    Garrison(0);
+    Attack(1);
+    const auto figures = [&](int32_t study, int32_t layer)
+    {
+        RoleManager::Instance().AddSkillsBuffs(SiegeRecord::ownCity, {{study, layer}});
+        const Entity soldier = AddEntityManager::LoadSoldierEntity(Kind::Mauler, INFANTRY, {}, AnimatoinDirEnum::Up, 1,
+                                                                   static_cast<int32_t>(BattleType::Offensive),
+                                                                   SiegeRecord::ownCity, 0);
+        const Ecs::Unit& unit = entities.Get<Ecs::Unit>(soldier);
+        const float pause = entities.Get<DynamicBuffer<Ecs::SkillData>>(soldier).at(0).cd;
+        return unit.HP + unit.Atk + unit.Def + unit.Dodge + unit.Baf + unit.Speed - pause;
+    };
+    for (const study_skillProperty& study : study_skillAsset::Instance().ProList)
+        for (int32_t layer = 1; study.enum_property != 0 && layer <= study.layer; ++layer)
+            EXPECT_GT(figures(study.ID32(), layer), figures(study.ID32(), layer - 1)) << study.name << layer;
+}
+
+TEST_F(SiegeTest, WhoHasStudiedQuickBlowsStrikesMoreOften)
+{
+    constexpr int32_t quickBlows = 307;
+    const auto countBlows = [&](int32_t layer)
+    {
+        RoleManager::Instance().mDataResearchSkills.Get(quickBlows).layer = layer;
+        Garrison(0);
+        Attack(10, 1000, 1'000'000);
+        driver.Step(20); // to the wall
+        driver.TakeEvents();
+        driver.Step(60);
+        const auto events = driver.TakeEvents();
+        GiveUp();
+        GoHome();
+        return std::ranges::count_if(events, [](const std::string& event) { return event.find("BattleSoundEvent") != std::string::npos; });
+    };
+    const auto plain = countBlows(0), half = countBlows(5), all = countBlows(10);
+    EXPECT_GT(plain, 0);
+    EXPECT_GT(half, plain);
+    EXPECT_GT(all, half);
+}
+
+TEST_F(SiegeTest, TheSoldiersOfEachCampFightAndNobodyPassesAWallThatStands)
+{
+    Garrison(0);
+    for (const buildingProperty* camp : buildingAsset::Instance().GetList(BuildingType::Camp))
+    {
+        const int32_t soldier = camp->yield_res[0];
+        if (soldier == Campaigns::wallSoldier) continue;
+        SoldierRolls::Train(soldier, 20, SoldierRolls::InCity);
+        Campaigns::Attack(foe, {{soldier, 20}}, {});
+        driver.WaitFor("PlaceInSoldierPanel");
+        driver.Step(60);
+        EXPECT_FALSE(All(With<Ecs::Owner, Ecs::InitiativeActtcter>()).empty()) << soldier;
+        EXPECT_TRUE(Battle().cityWallHealth < 1 || Battle().StrongholdFlagHealth == Battle().StrongholdFlagMaxHealth)
+            << soldier;
         GiveUp();
         GoHome();
     }

@@ -106,7 +106,7 @@ struct SkillData
 {
     int32_t skillId = 0, heroId = 0;
     int32_t skillAnim = 0; // an AnimatoinStatueEnum
-    int32_t cd = 0;        // seconds
+    float cd = 0;          // seconds
     float coolingTime = 0; // left
     float disMin = 0, disMax = 0;
     int32_t attCount = 0; // the most that it hits

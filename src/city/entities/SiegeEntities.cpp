@@ -40,9 +40,9 @@ DynamicBuffer<SkillData> SkillsOf(const horeProperty& row, const SoldierBonus& b
     DynamicBuffer<SkillData> skills;
     for (const skillProperty* skill : skillAsset::Instance().GetList(row.ID32()))
         skills.push_back({skill->ID32(), skill->hero_id, skill->skill_animation,
-                          static_cast<int32_t>((1 - bonus.ATS / 100) * float(skill->skill_cd)), 0, skill->dis_min,
-                          skill->dis_max, skill->att_count, skill->effect, skill->effect_speed,
-                          skill->effect_delay_time, skill->attact, skill->att_wall, skill->att_range});
+                          (1 - bonus.ATS / 100) * float(skill->skill_cd), 0, skill->dis_min, skill->dis_max,
+                          skill->att_count, skill->effect, skill->effect_speed, skill->effect_delay_time, skill->attact,
+                          skill->att_wall, skill->att_range});
     return skills;
 }
 

@@ -64,7 +64,7 @@ void UseSkill(EntityManager& entities, Entity entity, int32_t index, Entity targ
     QuadrantEntity& who = entities.Get<QuadrantEntity>(entity);
     SkillData& skill = entities.Get<DynamicBuffer<SkillData>>(entity)[index];
     entities.Get<PathFollow>(entity).pathIndex = -1;
-    skill.coolingTime = float(skill.cd);
+    skill.coolingTime = skill.cd;
     who.commonSkillCD = pause;
 
     const Vector3 there = entities.Get<Position>(target);
