@@ -1,3 +1,4 @@
+#include "config/tables/ItemTables.h"
 #include "engine/files/Files.h"
 #include "protocol/C2F_ChangeHeroSoldiertPos.h"
 #include "protocol/C2F_PlayerUpLine.h"
@@ -285,7 +286,57 @@ TEST_F(RefereeTest, StepsSkillsAndBlowsMayComeEarlyButNotMoreOften)
     int32_t blows = 0;
     for (int32_t tenths = 0; tenths < 100; ++tenths, Skip(0.1))
         blows += Join().Ask(C2W_AttackUnit{.entityId = hero.id, .orientation = hero.direction}).error == 0;
-    EXPECT_NEAR(blows, 10'000 / Fighter::swing, 1);
+    EXPECT_NEAR(blows, 10'000 / hero.Hastened(Fighter::swing), 1);
+}
+
+TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
+{
+    Do([&] { Hero("李平").soldierList = {{20001, 300, 1}, {20001, 300, 2}, {20001, 300, 3}}; });
+    const auto countStruck = [&](const DB_ITEMDBProperty& book)
+    {
+        Hero().skillIds = {book.ID32()};
+        Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
+        for (Fighter& fighter : combat.fighters)
+        {
+            fighter.cell = combat.fighters[0].cell;
+            fighter.steppedAt = INT64_MAX / 2; // they only stand there
+        }
+        Fighter &hero = combat.fighters[0], &foe = combat.fighters.back();
+        combat.Cast(hero, hero.skills.at(0), foe.cell, &foe); // the client always names somebody
+        combat.RunUntil(1);
+        combat.RunUntil(2000);
+        return std::ranges::count_if(combat.fighters, [](const Fighter& each) { return each.hp < each.maxHp; });
+    };
+    for (const DB_ITEMDBProperty& book : DB_ITEMDBAsset::Instance().ProList)
+        if (book.N2_WEIGHT == ItemClass::SkillBook || book.N2_WEIGHT == ItemClass::BeastSkill)
+            Do(
+                [&]
+                {
+                    const bool heals = book.att_desc == "治疗周围的友军。",
+                               isForOne = book.att_desc == "对一名敌军生效。";
+                    EXPECT_EQ(countStruck(book), heals ? 0 : isForOne ? 1 : 4) << book.S16_NAME;
+                });
+}
+
+TEST_F(RefereeTest, ACatapultShootsHalfAsOftenAsInfantryStrikes)
+{
+    constexpr int32_t infantry = 20001, catapults = 20005;
+    const auto countBlows = [&](int32_t kind)
+    {
+        Hero().soldierList = {{kind, 100, 1}};
+        Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
+        Fighter &troop = combat.fighters.at(1), &foe = combat.fighters.back();
+        for (Fighter& fighter : combat.fighters)
+        {
+            fighter.hp = 1'000'000'000;
+            if (&fighter != &troop) fighter.steppedAt = INT64_MAX / 2; // only it moves
+        }
+        troop.cell = foe.cell;
+        std::set<int64_t> blows;
+        for (int64_t time = 0; time < 60'000; time += 100) combat.RunUntil(time), blows.insert(troop.struckAt);
+        return static_cast<double>(blows.size());
+    };
+    Do([&] { EXPECT_NEAR(countBlows(infantry) / countBlows(catapults), 2, 0.1); });
 }
 
 TEST_F(RefereeTest, WhoseMachineHasSleptFindsHisArmyLedMeanwhile)

@@ -1,5 +1,6 @@
 #include "server/rules/battle/Combat.h"
 
+#include "battle/units/skills/SkillData.h"
 #include "config/tables/SkillTables.h"
 #include "engine/Random.h"
 #include "protocol/M2C_AllCut.h"
@@ -204,6 +205,8 @@ void Combat::Strike(Fighter& fighter, Fighter& foe)
 void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target)
 {
     constexpr int32_t conjuring = 700;
+    const int32_t mode = RowOf<DB_MAGICDBAsset>(skill.info.skillId).N1_LAUNCH_MODE;
+    if (mode == LaunchMode::Unaimed) aim = fighter.cell;
     if (aim != fighter.cell) fighter.direction = DirectionTo(fighter.cell, aim);
     fighter.struckAt = clock;
     fighter.mp -= skill.info.needMp;
@@ -212,22 +215,28 @@ void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter*
     spell.itemId = skill.book;
     Tell(spell);
     Later(conjuring + flightOfACell * StepsBetween(fighter.cell, aim),
-          [this, &fighter, heals = IsHealing(skill), aim, target, tag = lastTag]
-          { Land(fighter, heals, aim, target, tag); });
+          [this, &fighter, heals = IsHealing(skill), isForOne = mode == LaunchMode::AtPickedUnit, aim, target,
+           tag = lastTag]
+          {
+              constexpr int32_t onOne = 300;
+              if (!isForOne)
+                  Land(fighter, heals, aim, tag);
+              else if (target)
+                  Hit(fighter, *target, onOne * fighter.force / 100, tag);
+          });
 }
 
-/// A spell that names its target is strong against him; one aimed at a cell hits all around it.
-void Combat::Land(Fighter& by, bool heals, MapCell aim, const Fighter* target, int64_t tag)
+/// On all around its aim, whoever was named.
+void Combat::Land(Fighter& by, bool heals, MapCell aim, int64_t tag)
 {
-    constexpr int32_t radius = 2, onOne = 300, onMany = 180;
+    constexpr int32_t radius = 2, onMany = 180;
     for (Fighter& other : fighters)
     {
-        const bool isReached = target ? &other == target : StepsBetween(other.cell, aim) <= radius;
-        if (!isReached || !other.IsUp() || heals != (other.camp == by.camp)) continue;
+        if (StepsBetween(other.cell, aim) > radius || !other.IsUp() || heals != (other.camp == by.camp)) continue;
         if (heals)
             Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / 4, 0);
         else
-            Hit(by, other, target ? onOne : onMany, tag);
+            Hit(by, other, onMany * by.force / 100, tag);
     }
 }
 

@@ -55,6 +55,7 @@ struct Fighter
     std::map<int32_t, int32_t> wards{}; // so many percent weaker are the blows of that type of soldiers
     int32_t shot = 0; // the skill that is its plain attack; 0: a blow
     std::vector<Skill> skills;
+    int32_t force = 100; // of its skills, in percent of the usual
 
     MapCell cell, home;
     int32_t direction = 0;
@@ -136,7 +137,7 @@ private:
     void Later(int64_t milliseconds, std::function<void()> land);
     int32_t Wound(Fighter& by, Fighter& foe, int32_t percent);
     void Hit(Fighter& by, Fighter& foe, int32_t percent, int64_t tag);
-    void Land(Fighter& by, bool heals, MapCell aim, const Fighter* target, int64_t tag);
+    void Land(Fighter& by, bool heals, MapCell aim, int64_t tag);
     void Fall(Fighter& fighter, const Fighter& by);
     void Rise(Fighter& fighter);
     void Place(Fighter& fighter, MapCell cell);

@@ -9,6 +9,7 @@
 #include "protocol/M2C_WarBeast.h"
 #include "protocol/W2C_Mon.h"
 #include "records/EAttr.h"
+#include "records/online/Heroes.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Figures.h"
@@ -42,11 +43,11 @@ Fighter Champion(Fighter::Kind kind, const auto& who, bool isWounded)
 Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& row, std::map<int32_t, int32_t> gear,
                 Player* lord)
 {
-    constexpr int32_t life = 2, attack = 5, defence = 11, heroesBlow = 20000;
-    const auto property = [&](int32_t id)
+    constexpr int32_t life = 2, attack = 5, defence = 11, blowsAMinute = 22, usualBlows = 40, heroesBlow = 20000;
+    const auto property = [&](int32_t id, int32_t unless = 1)
     {
         const auto* found = FindIn(row.S64_ATTRIBUTE, &S64_ATTRIBUTE_Data::id, id);
-        return found ? std::max(found->num, 1) : 1;
+        return found ? std::max(found->num, 1) : unless;
     };
     const auto drilled = [lord](UnionSkill skill, int32_t figure)
     { return lord ? Improved(*lord, skill, figure) : figure; };
@@ -64,7 +65,7 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
             .defence = drilled(UnionSkill::Defence, property(defence) + gear[EAttr::Maxac]),
             .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE) + gear[EAttr::AttDist], 1),
             .stepTime = std::max(row.N2_WALK_SPD * 100 / (100 + gear[EAttr::Walkspd]), 200),
-            .haste = gear[EAttr::Hitspd],
+            .haste = gear[EAttr::Hitspd] + 100 * property(blowsAMinute, usualBlows) / usualBlows - 100,
             .type = row.N1_TYPE,
             .shot = row.N1_SID > 1 && row.N1_SID != heroesBlow ? row.N1_SID : 0};
 }
@@ -80,6 +81,7 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
         all.push_back(Champion(Fighter::Hero, *hero, LeavesWounds(battle.type)));
         all.back().looks = TavernAsset::Instance().GetProperty(hero->proId).world_appr; // the other is for windows
         all.back().wards = WardsOf(*hero);
+        all.back().haste = (GetNeedAtt(*hero, EAttr::Strength) + hero->othStrength) / 20;
         if (battle.isHeroesOnly) return all;
         constexpr int32_t loyal = 50; // one that is less so doesn't follow him
         if (const auto* beast = FindIn(lord->Get<Beasts>().beasts, &ZModel::WarBeastData::id, hero->warBeastId);
@@ -87,6 +89,9 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
         {
             all.push_back(Champion(Fighter::Beast, *beast, LeavesWounds(battle.type)));
             all.back().looks = Battle_BeastAsset::Instance().GetProperty(beast->proId).model;
+            all.back().force += (beast->strengthAptitude + beast->commandAptitude + beast->corporeityAptitude +
+                               beast->intelligenceAptitude) /
+                              8;
         }
         troops = hero->soldierList;
     }

@@ -176,7 +176,7 @@ std::map<int32_t, int32_t> TroopGifts(Player& player, const ZModel::HeroData& he
     gifts[Maxac] += soul->def;
     gifts[EAttr::Hitspd] += soul->attspd;
     gifts[EAttr::Walkspd] += soul->movespd;
-    gifts[EAttr::AttDist] += static_cast<int32_t>(soul->attdist);
+    gifts[EAttr::AttDist] += static_cast<int32_t>(std::lround(soul->attdist));
     return gifts;
 }
 
