@@ -163,6 +163,7 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Plunder);
     EXPECT_LT(lord.profile->gold, his);
     EXPECT_EQ(city.mUserData.gold - own, his - lord.profile->gold);
+    EXPECT_EQ(lord.profile->humanHeart, support - 2) << "alms had brought 1";
 
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_SuSoButton", "press AddFriendCallPanel/F_OkBtn"});
     EXPECT_FALSE(IsShown("PlayerCastleInfoPanel/F_SuSoButton")) << "he is a friend already";
@@ -170,6 +171,8 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     EXPECT_FALSE(IsShown("MarchPanel"));
     Play({"press SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_TRUE(IsShown("MarchPanel"));
+    Play({"close MarchPanel", "skip 24"});
+    EXPECT_EQ(lord.profile->humanHeart, support) << "his people forget";
 }
 
 TEST_F(MarchesTest, TheWindowsOfARefusedOrderStay)

@@ -244,6 +244,9 @@ double ReadinessOf(Player& player)
 
 void SufferRaid(Player& player)
 {
+    constexpr int32_t lost = 3, least = 90; // below it, people would leave faster than new ones come
+    int32_t& support = player.profile->humanHeart;
+    support = std::max(support - lost, std::min(support, least));
     for (Facility& facility : FacilitiesOf(player))
         for (int32_t* held : {&facility.food, &facility.data.naiJiu, &facility.data.shiQi}) *held -= *held / 10;
     TellFacilities(player);
