@@ -74,6 +74,11 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     ChangeProfile([](auto& lord) { lord.gold = 179; });
     Press("BuildCommonPanel", {"F_UpLvBtn"});
     EXPECT_THAT(Read("HouseUpLevelPanel/F_Hint"), testing::HasSubstr("水井")) << "it only has protection";
+    Close("HouseUpLevelPanel");
+    City().mUserData.libertybuild = 1;
+    Press("BuildCommonPanel", {"F_UpLvBtn"});
+    EXPECT_THAT(Read("HouseUpLevelPanel/F_Hint"), testing::Not(testing::HasSubstr("水井"))) << "he is privileged";
+    City().mUserData.libertybuild = 0;
     Press("HouseUpLevelPanel", {"F_LvButton"});
     EXPECT_TRUE(IsTold("194"));
     ChangeProfile([](auto& lord) { lord.gold = 180; });

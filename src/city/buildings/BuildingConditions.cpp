@@ -131,6 +131,7 @@ bool BuildingRules::LacksProtection(int32_t giver) const
 
 std::string BuildingRules::LacksOnceGrown(const buildingProperty& next) const
 {
+    if (OwnedBuildings::IsFreeBuild()) return "";
     return GiversOf([&](const Protection& protection)
                     { return !IsBeginner(protection) && !IsCovered(building, next, protection); });
 }

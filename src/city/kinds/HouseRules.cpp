@@ -14,14 +14,11 @@
 
 BUILDING_RULES(House, HouseRules)
 
-namespace
-{
-bool AreNeedsWaived()
+bool HouseRules::AreNeedsWaived()
 {
     return CityManage::Instance().mUserData.libertybuild == 1 &&
            RoleManager::Instance().mSettingLibertybuild->state == 0;
 }
-} // namespace
 
 void HouseRules::HouseNeed()
 {

@@ -8,6 +8,8 @@ class HouseRules final : public RulesOf<DataHaveBuildingInfo::House>
 public:
     using RulesOf::RulesOf;
 
+    /// Whether all houses do without services: a privilege.
+    static bool AreNeedsWaived();
     /// Works out who may still move in, and what it lacks.
     void HouseNeed();
     /// Whether it may pay taxes.

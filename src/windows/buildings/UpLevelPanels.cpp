@@ -62,7 +62,7 @@ class HouseUpLevelPanel final : public HotfixComponent
         std::vector<std::string> wants;
         if (const std::string guards = HouseRules(*house).LacksOnceGrown(*nextPro); !guards.empty())
             wants.push_back(TranslationString("没有{0}，它不安全，也不交税。", {guards}));
-        if (!Coverage::OfCity().IsMeet(house->id, house->build_id, full.need_build))
+        if (!HouseRules::AreNeedsWaived() && !Coverage::OfCity().IsMeet(house->id, house->build_id, full.need_build))
             wants.push_back(TranslationString(full.lack_des));
         for (const IdNum& goods : full.need_res) wants.push_back(BuildingView::Unpaid(goods.id));
         return fmt::format("{}", fmt::join(wants, "\n"));
