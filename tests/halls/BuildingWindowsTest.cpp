@@ -196,12 +196,12 @@ TEST_F(BuildingWindowsTest, AFirstLevelOfEachStudyOfWorkshopsIsFeltAndShown)
     for (const int32_t study : {yield, thrift}) RoleManager::Instance().mDataResearchSkills.Finish(study);
     PlaceAndOpen(kiln, {-5, -2});
     const auto& row = buildingAsset::Instance().GetProperty(kiln);
-    const int32_t product = row.yield_res[0], more = row.yield_res[1] + 1, had = Holdings::Of(product);
+    const int32_t product = row.yield_res[0], more = row.yield_res[1] + 2, had = Holdings::Of(product);
     const IdNum input = row.yield_need_res[0];
     const int32_t stock = Holdings::Of(input.id);
     EXPECT_EQ(Read("BuildCommonPanel/F_PNum"), std::to_string(more));
     Press("BuildCommonPanel", {"F_ProductionBtn"});
-    EXPECT_EQ(Holdings::Of(input.id), stock - (input.num - 1));
+    EXPECT_EQ(Holdings::Of(input.id), stock - (input.num - 2));
     Press("BuildCommonPanel", {"F_ExpediteBtn"});
     Pay();
     driver.WaitFor("BuildCommonPanel/F_IndustrialHarvestBtn");

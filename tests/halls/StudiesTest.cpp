@@ -1,3 +1,4 @@
+#include "city/buildings/BuildingRules.h"
 #include "city/economy/Yields.h"
 #include "common/Requests.h"
 #include "common/UnitStats.h"
@@ -5,6 +6,7 @@
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_SettimgBishop.h"
+#include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_StudyForgetTalent.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "server/rules/battle/Combat.h"
@@ -60,12 +62,12 @@ protected:
     }
 };
 
-TEST_F(StudiesTest, EachStudyAddsItsShare)
+TEST_F(StudiesTest, EachLevelOfEachStudyAddsItsShare)
 {
     using Server::Player;
     map.Place(farm, {3, -2});
     for (int32_t i = 0; i < 10; ++i) map.Place(wheat, {i, -5});
-    for (int32_t i = 0; i < 20; ++i) // a devout land
+    for (int32_t i = 0; i < 50; ++i) // a devout land
     {
         ZCommonFunction::Send(C2F_SettimgBishop{.state = 2});
         driver.Step(0.1f);
@@ -101,19 +103,55 @@ TEST_F(StudiesTest, EachStudyAddsItsShare)
         {30, [&] { return Hero()->troopsNumble; }},
         {31, [&] { return Gained(experience, learn); }},
     };
+    constexpr int32_t study = 4; // the kind of work that shells end at once
+    int32_t plain = 0;
     for (const TechnologyProperty& row : TechnologyAsset::Instance().ProList)
     {
-        if (row.lv != 1) continue;
         ASSERT_TRUE(figures.contains(row.skill_id)) << row.name;
-        const int32_t plain = figures.at(row.skill_id)();
+        if (row.lv == 0) plain = figures.at(row.skill_id)();
+        if (row.lv == 0) continue;
         ZCommonFunction::Send(C2F_UpLevelTechnology{.proId = row.skill_id});
+        driver.Step(0.1f);
+        ZCommonFunction::Send(C2F_SpeedUpImmediatelyFinish{.type = study, .proId = row.skill_id});
         driver.Step(0.3f);
-        driver.SkipHours(0.1);
         const bool isShare = row.describe.ends_with("%。");
         const float more = isShare ? static_cast<float>(plain) * row.get_item / 100 : row.get_item;
         const bool isPrice = row.skill_id == 28;
         EXPECT_EQ(figures.at(row.skill_id)(), plain + (isPrice ? -1 : 1) * static_cast<int32_t>(std::ceil(more)))
-            << row.name;
+            << row.name << row.lv;
+    }
+}
+
+TEST_F(StudiesTest, EachLevelOfTheAcademysStudiesIsFeltInEachWorkshop)
+{
+    constexpr int32_t yield = 201, pace = 202, thrift = 203;
+    for (buildingProperty row : buildingAsset::Instance().ProList)
+    {
+        if (row.skills_add_id != yield) continue;
+        DataHaveBuildingInfo::Building workshop;
+        workshop.build_id = row.ID32();
+        const BuildingRules rules(workshop);
+        const std::pair<int32_t, std::function<int32_t()>> gains[] = {
+            {yield, [&] { return Yields::OutputOf({}, row); }},
+            {pace, [&] { return -rules.WorkTime(); }},
+            {thrift,
+             [&]
+             {
+                 int32_t sum = 0;
+                 for (const IdNum& input : rules.Inputs()) sum -= input.num;
+                 return sum;
+             }}};
+        for (const auto& [study, gain] : gains)
+        {
+            if (study == thrift && row.yield_need_res.empty()) continue;
+            int32_t& layer = RoleManager::Instance().mDataResearchSkills.Get(study).layer = 0;
+            for (int32_t before = gain(); layer < study_skillAsset::Instance().GetProperty(study).layer; before = gain())
+            {
+                ++layer;
+                EXPECT_GT(gain(), before) << row.name << ' ' << study << ' ' << layer;
+            }
+            layer = 0;
+        }
     }
 }
 
