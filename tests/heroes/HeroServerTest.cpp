@@ -1,21 +1,30 @@
+#include "config/tables/ItemTables.h"
 #include "protocol/C2F_AllocationSoldiert.h"
+#include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DillWarBeast.h"
 #include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_DismissalHero.h"
 #include "protocol/C2F_ExploreTreasuerInfo.h"
 #include "protocol/C2F_FeifPutInEquip.h"
 #include "protocol/C2F_FeifPutInSoldierEquip.h"
+#include "protocol/C2F_HayDeliveryAddGold.h"
 #include "protocol/C2F_HeroAddAttCount.h"
 #include "protocol/C2F_HeroAddWarBeast.h"
+#include "protocol/C2F_JingJiGloryDoor.h"
 #include "protocol/C2F_RecruitHero.h"
 #include "protocol/C2F_RepairFuWeng.h"
+#include "protocol/C2F_ResetWarBeastChallenge.h"
 #include "protocol/C2F_RoleAddExpball.h"
 #include "protocol/C2F_SendBuyUserCard.h"
 #include "protocol/C2F_SendCellUserCard.h"
 #include "protocol/C2F_SendUserCards.h"
 #include "protocol/C2F_ShelterReelHero.h"
 #include "protocol/C2F_SLGRepairEquip.h"
+#include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_TavernData.h"
+#include "protocol/C2F_TroopDeploymentOrderHero.h"
+#include "protocol/C2F_UnionAddEio.h"
+#include "protocol/C2F_UpLevelBuildins.h"
 #include "protocol/C2F_UplvUserCard.h"
 #include "protocol/C2F_WarBeastEquipUpLv.h"
 #include "protocol/C2F_WarBeastFangSeng.h"
@@ -24,24 +33,32 @@
 #include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/F2C_AllocationSoldiert.h"
 #include "protocol/F2C_BRoleAddExpball.h"
+#include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DillWarBeast.h"
 #include "protocol/F2C_DischargeHeroSoldiert.h"
 #include "protocol/F2C_DismissalHero.h"
 #include "protocol/F2C_ExploreTreasuerInfo.h"
 #include "protocol/F2C_FeifPutInEquip.h"
 #include "protocol/F2C_FeifPutInSoldierEquip.h"
+#include "protocol/F2C_HayDeliveryAddGold.h"
 #include "protocol/F2C_HeroAddAttCount.h"
 #include "protocol/F2C_HeroAddWarBeast.h"
 #include "protocol/F2C_InformHeroData.h"
+#include "protocol/F2C_JingJiGloryDoor.h"
 #include "protocol/F2C_RecruitHero.h"
 #include "protocol/F2C_RepairFuWeng.h"
+#include "protocol/F2C_ResetWarBeastChallenge.h"
 #include "protocol/F2C_SendBuyUserCard.h"
 #include "protocol/F2C_SendCardItemData.h"
 #include "protocol/F2C_SendCellUserCard.h"
 #include "protocol/F2C_SendUserCards.h"
 #include "protocol/F2C_ShelterReelHero.h"
 #include "protocol/F2C_SLGRepairEquip.h"
+#include "protocol/F2C_SpeedUpImmediatelyFinish.h"
 #include "protocol/F2C_TavernData.h"
+#include "protocol/F2C_TroopDeploymentOrderHero.h"
+#include "protocol/F2C_UnionAddEio.h"
+#include "protocol/F2C_UpLevelBuildins.h"
 #include "protocol/F2C_UplvUserCard.h"
 #include "protocol/F2C_WarBeastEquipUpLv.h"
 #include "protocol/F2C_WarBeastFangSeng.h"
@@ -52,6 +69,7 @@
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/unions/Unions.h"
 #include "tests/server/ServerFixture.h"
 
 namespace Server
@@ -140,6 +158,60 @@ TEST_F(HeroServerTest, ARepairCostsWhatItsQuestionSays)
     }
 }
 
+/// The number in a text; an hour is 3600 seconds.
+static int64_t NumberIn(const std::string& text)
+{
+    const int64_t number = std::stoll(text.substr(text.find_first_of("123456789")));
+    return text.find("小时") != std::string::npos ? 3600 * number : number;
+}
+
+TEST_F(HeroServerTest, ItemsDoAsMuchAsTheySay)
+{
+    constexpr int32_t cart = 16008, ball = 16025, speedUp = 16027, badge = 16020, token = 16021, townCentre = 1;
+    Change([&](Player& player) { Enrich(player, 45), HeroOf(player, id).lv = 40; });
+    ASSERT_TRUE(Works(C2F_CreateUnion{.name = "桃园"}));
+    const auto building = Join().Ask(C2F_UpLevelBuildins{.proId = townCentre}).building.value();
+    const auto donate = [&](int32_t item) { return Join().Ask(C2F_UnionAddEio{.itemid = item, .num = 1}).exp; };
+    const int32_t given = donate(badge);
+    const std::pair<int32_t, int64_t> done[] = {
+        {cart, (Works(C2F_HayDeliveryAddGold{.heroId = id, .num = 1}), Hero().addFood)},
+        {ball, (Works(C2F_RoleAddExpball{.itemId = ball, .type = Taught::Hero, .num = 1, .roleId = id}), Hero().exp)},
+        {speedUp, building.endTime - Join()
+                                         .Ask(C2F_SpeedUpImmediatelyFinish{
+                                             .type = 1, .proId = townCentre, .itemId = speedUp, .num = 1})
+                                         .endTime},
+        {badge, donate(badge) - given},
+        {token, donate(token) - 2 * given}};
+    for (const auto& [item, amount] : done) EXPECT_EQ(amount, NumberIn(ItemRow(item).S16_DESC)) << item;
+}
+
+TEST_F(HeroServerTest, EachEnhancementOfEachPieceIsFelt)
+{
+    const int64_t worn = Item(16201);
+    const auto isInsignia = [](const DB_ITEMDBProperty& row) { return row.N1_STDMODE == 1015 || row.N1_STDMODE == 1016; };
+    std::string unfelt;
+    for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
+    {
+        if (!row.IsEquipment() || row.N2_WEIGHT == ItemClass::SoldierEquip || isInsignia(row)) continue;
+        Change(
+            [&](Player& player)
+            {
+                ZModel::HeroData& hero = HeroOf(player, id);
+                float before = 0;
+                for (int32_t level = 0; level <= 20; ++level)
+                {
+                    ZModel::BagItem& piece = ItemOf(player, worn);
+                    piece.itemId = row.ID32(), piece.lv = level, piece.bagType = kWorn, piece.heroId = id;
+                    Reckon(player, hero);
+                    const float now = hero.attack + hero.defense + static_cast<float>(hero.totalHp + hero.totalMp);
+                    if (now <= before) unfelt += fmt::format("{} +{}, ", row.S16_NAME, level);
+                    before = now;
+                }
+            });
+    }
+    EXPECT_EQ(unfelt, "");
+}
+
 TEST_F(HeroServerTest, AScrollSheltersHimForAnHourAndAnOutfitChangesHisLook)
 {
     constexpr int32_t scroll = 16016, outfit = 16115;
@@ -152,6 +224,26 @@ TEST_F(HeroServerTest, AScrollSheltersHimForAnHourAndAnOutfitChangesHisLook)
 
     ASSERT_TRUE(Works(C2S_SLGUseBagItem{.id = Item(outfit), .num = 1, .heroId = id}));
     EXPECT_EQ(Hero().inEffect, 51026);
+}
+
+TEST_F(HeroServerTest, NoItemIsTakenForNothing)
+{
+    constexpr int32_t deployment = 16017, renewal = 16053, promotion = 16058, robe = 16115;
+    Change(
+        [&](Player& player)
+        {
+            Grant(player, {{deployment, 1}, {renewal, 1}, {promotion, 1}, {robe, 2}});
+            player.profile->nationId = 2; // the robe's look goes by it
+        });
+    const auto wear = [&] { return Works(C2S_SLGUseBagItem{.id = Item(robe), .num = 1, .heroId = id}); };
+    EXPECT_FALSE(Works(C2F_TroopDeploymentOrderHero{.heroId = id})) << "he is in the city";
+    EXPECT_FALSE(Works(C2F_ResetWarBeastChallenge{})) << "he has fought none today";
+    EXPECT_FALSE(Works(C2F_JingJiGloryDoor{.itemId = promotion, .minLevel = 0})) << "he is in that tier";
+    EXPECT_TRUE(wear());
+    int64_t robes = 0;
+    Change([&](Player& player) { robes = Owned(player, robe); });
+    EXPECT_FALSE(wear());
+    Change([&](Player& player) { EXPECT_EQ(Owned(player, robe), robes); });
 }
 
 TEST_F(HeroServerTest, NoMorePointsOrSoldiersThanThereAre)

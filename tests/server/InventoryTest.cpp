@@ -8,6 +8,7 @@
 #include "protocol/C2F_ExchangeCookbook.h"
 #include "protocol/C2F_RepairFuWeng.h"
 #include "protocol/C2F_ResolveEquitData.h"
+#include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2F_SLGRepairEquip.h"
 #include "protocol/C2F_SLGSellEquip.h"
 #include "protocol/C2S_SLGAbandonBagItem.h"
@@ -19,6 +20,7 @@
 #include "protocol/F2C_ExchangeCookbook.h"
 #include "protocol/F2C_InformFiefPropsTimeEnd.h"
 #include "protocol/F2C_RepairFuWeng.h"
+#include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/F2C_SLGRepairEquip.h"
 #include "protocol/S2C_SLGUseBagItem.h"
 #include "tests/server/ServerFixture.h"
@@ -151,5 +153,18 @@ TEST_F(ServerItemsTest, RecipesAreLearntOnceAndStewardsLeaveInTime)
     EXPECT_TRUE(wang.Take<F2C_InformFiefPropsTimeEnd>().empty());
     Skip(86400);
     EXPECT_EQ(wang.Take<F2C_InformFiefPropsTimeEnd>().size(), 1u);
+}
+
+TEST_F(ServerItemsTest, EachStewardSeesToAsManyThingsAsHisOrderSays)
+{
+    for (const auto& [order, words, things] : {std::tuple{16036, "一件事", 1}, {16086, "两件事", 2}, {16087, "一切", 9}})
+    {
+        Give(order, 1);
+        wang.Ask(C2S_SLGUseBagItem{.id = Item(order).id, .num = 1});
+        const auto takes = [this](size_t num)
+        { return wang.Ask(C2F_SettingAutoOk{.indexList = std::vector<int32_t>(num, 1)}).error == 0; };
+        EXPECT_TRUE(takes(things) && !takes(things + 1)) << order;
+        EXPECT_NE(ItemRow(order).S16_DESC.find(words), std::string::npos) << order;
+    }
 }
 } // namespace Server

@@ -1,4 +1,5 @@
 #include "common/Studies.h"
+#include "config/tables/UnionTables.h"
 #include "config/tables/WorldTables.h"
 #include "protocol/C2F_AmendUnionNotice.h"
 #include "protocol/C2F_ApplyUnion.h"
@@ -256,6 +257,18 @@ TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilHeLeaves)
     Member().Ask(C2F_QuatUnion{});
     EXPECT_EQ(improved(UnionSkill::Trade), 300);
     EXPECT_EQ(toldOfSoldiers(), 0);
+}
+
+TEST_F(UnionRulesTest, EachLevelOfATechnologyGivesWhatItsTextSays)
+{
+    for (const uniontechnologyProperty& row : uniontechnologyAsset::Instance().ProList)
+        Do(
+            [&, &member = Member().Player()]
+            {
+                member.Get<Membership>().studied = {{.state = row.type, .stype = row.stype, .ownLv = row.lv}};
+                const int32_t gained = Improved(member, UnionSkill{3 * (row.type - 1) + row.stype - 1}, 100) - 100;
+                EXPECT_NE(row.describe.find(fmt::format("提高{}%", gained)), std::string::npos) << row.describe;
+            });
 }
 
 TEST_F(UnionRulesTest, TheLandYieldsNoMoreThanItsBuildingsCan)

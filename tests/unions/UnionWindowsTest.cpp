@@ -50,8 +50,8 @@ TEST_F(UnionWindowsTest, TheHubFollowsTheOthersAndOpensOnlyForWhoPresses)
     Found();
     EXPECT_EQ(Other().Ask(C2F_UnionAddEio{.itemid = 16021, .num = 3}).error, 0);
     driver.Step(0.5f);
-    EXPECT_EQ(Read("UnionPanel/F_KangShiNum"), "1300/20000");
-    EXPECT_THAT(Read("UnionPanel/F_MemItem[1]/S_CrystalText"), testing::EndsWith("300"));
+    EXPECT_EQ(Read("UnionPanel/F_KangShiNum"), "1750/20000");
+    EXPECT_THAT(Read("UnionPanel/F_MemItem[1]/S_CrystalText"), testing::EndsWith("750"));
     OnServer([this] { Server::UnlockLand(driver.Server().realm, Server::UnionOf(driver.Player())); });
     driver.Step(3);
     EXPECT_TRUE(IsOpen("UnionPanel")) << "the land is only told of";
