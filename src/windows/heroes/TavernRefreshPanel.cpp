@@ -33,8 +33,9 @@ class TavernRefreshPanel final : public HotfixComponent
     void Shop()
     {
         if (Hud::HasOffers()) return OpenOver("UIPanel/QPH/RechargeShopPanel", {4});
-        const auto& goods = SLGShopDataAsset::Instance().ProList;
-        OpenOver("UIPanel/QPH/SLGShopBuyPanel", {FindIn(goods, &SLGShopDataProperty::item_id, order)->ID32()});
+        const auto offer =
+            std::ranges::find(SLGShopDataAsset::Instance().ProList, order, &SLGShopDataProperty::item_id);
+        OpenOver("UIPanel/QPH/SLGShopBuyPanel", {offer->ID32()});
     }
     void Invite()
     {

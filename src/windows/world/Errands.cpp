@@ -12,6 +12,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/controls/GreyItem.h"
+#include "ui/hover/HoveringHintManager.h"
 #include "windows/world/MapWindows.h"
 
 // What heroes do away from any cell, and the reports of it.
@@ -58,6 +59,8 @@ private:
         item.S_Text3->SetText(Say("2093") + ": " + Say(isSite ? "采集" : "2012"));
         item.S_Text1->SetKey(row.name);
         item.S_Text2->SetText("Lv." + Number(row.level));
+        item.S_ZaoButton->onHovering.Set(this, [text = Say(row.describe)](bool isOver)
+                                         { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, text); });
         item.S_OwnImage.SetActive(std::ranges::count(underWay, row.ID32()) > 0);
         ZCommonFunction::ChangeGreyR(item.Object(), !HasHeroFor(row), GT_None); // a press tells why
     }
