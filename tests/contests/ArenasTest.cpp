@@ -107,7 +107,7 @@ TEST_F(ArenasTest, RefusedExtraFightsAreNotToldAsASuccess)
     EXPECT_EQ(Sent("C2F_UsserArenaInfo"), 0);
 }
 
-TEST_F(ArenasTest, OkBeforeTheSettingHasComeOnlyCloses)
+TEST_F(ArenasTest, AHeroIsSetOnceTheSettingHasComeAndFightsOnceAChancellorSeesToIt)
 {
     Play({"server delay 5", "open SettingAutoArenaPanel 0"});
     Press("SettingAutoArenaPanel/F_OkButton");
@@ -116,8 +116,19 @@ TEST_F(ArenasTest, OkBeforeTheSettingHasComeOnlyCloses)
     Play({"server delay 0", "step 6", "open SettingAutoArenaPanel 0"});
     Press("SettingAutoArenaPanel/F_RoomListObj[0]/S_AutoToggle");
     Press("SettingAutoArenaPanel/F_OkButton");
-    Play({"skip 0.02", "step 1"});
-    EXPECT_EQ(HeroState{city.mHeroInfoList.begin()->get()->state}, HeroState::Arena);
+    const auto stateAfter = [this](const char* hours)
+    {
+        Play({"skip " + std::string(hours), "step 1"});
+        return HeroState{city.mHeroInfoList.begin()->get()->state};
+    };
+    EXPECT_EQ(stateAfter("0.2"), HeroState::InCityIdle);
+    Play({"open AuxiliarySystemPanel"});
+    Press("AuxiliarySystemPanel/F_BuyButton");
+    Press("TempBagShopPanel/F_ItemObj[2]");
+    Press("TempBagShopPanel/F_YesButton");
+    Press("AuxiliarySystemPanel/F_FunObj[6]/S_AutoToggle");
+    Press("AuxiliarySystemPanel/F_OkButton");
+    EXPECT_EQ(stateAfter("0.17"), HeroState::Arena);
     EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel")) << "his lord has other things to do";
 }
 

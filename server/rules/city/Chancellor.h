@@ -4,15 +4,17 @@
 
 namespace Server
 {
-/// What a lord may leave to his chancellor, by its place in the window. Contests and trade routes have settings of
-/// their own, which hold without him.
+/// What a lord may leave to his chancellor, by its place in the window. Nests and trade routes have settings of their
+/// own, which hold without him.
 enum class Chore : int32_t
 {
     Repair = 1,
     Discard,
     Sell,
     Salvage,
-    Refill
+    Refill,
+    Arena,
+    Battleground
 };
 /// He has chosen it, and somebody serves him.
 bool IsDelegated(Player& player, Chore chore);

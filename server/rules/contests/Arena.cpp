@@ -15,6 +15,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Chancellor.h"
 #include "server/rules/city/Territory.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
@@ -145,12 +146,13 @@ void SetRegular(Player& player, const C2F_SettingHeroAutoArena& request, F2C_Set
     WakeRegulars(player, {});
 }
 
-/// Every ten minutes while his lord plays, if he is idle then.
+/// Every ten minutes while his lord plays and leaves it to his chancellor, if the hero is idle then.
 void SignUpRegular(Player& player, const RegularSignsUp& due)
 {
     const auto& heroes = player.Get<Regulars>().heroes;
     if (!player.IsOnline() || !heroes.contains(due.state)) return;
     ScheduleIn(player, 600, due);
+    if (!IsDelegated(player, due.state == 0 ? Chore::Arena : Chore::Battleground)) return;
     const WarState contest = due.state == 0 ? WarState::Arena : WarState::Battlegroundwaring;
     const auto* hero = FindHero(player.realm, {.lord = player.id, .hero = heroes.at(due.state)});
     if (!hero || HeroState{hero->state} != HeroState::InCityIdle || IsQueued(player, contest)) return;
