@@ -465,8 +465,11 @@ TEST_F(ShopsTest, TheAssistantsGradeLimitsWhatHeDoes)
 {
     constexpr int32_t overseer = 16086;
     const auto row = [](int32_t slot) { return fmt::format("F_FunObj[{}]/S_AutoToggle", slot); };
-    Play("AuxiliarySystemPanel", {"F_BuyButton"});
-    Play("TempBagShopPanel", {"F_ItemObj[1]", "F_YesButton"});
+    for (const char* assistant : {"F_ItemObj[0]", "F_ItemObj[1]"}) // the better one joins the steward
+    {
+        Play("AuxiliarySystemPanel", {"F_BuyButton"});
+        Play("TempBagShopPanel", {assistant, "F_YesButton"});
+    }
     ASSERT_EQ(Holdings::Of(overseer), 199);
     driver.TakeRequests();
     Play("AuxiliarySystemPanel", {row(4), row(3), row(0), row(8), "F_OkButton"});

@@ -60,11 +60,11 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void LoadRows()
     {
-        constexpr int32_t assistants = 13, countOfGrade[] = {1, 2, 9};
-        const auto assistant = ItemRules::GetPropsData(assistants);
-        const int32_t grade = assistant ? DB_ITEMDBAsset::Instance().GetProperty(assistant->proId).use_s_type : 0;
-        if (grade >= 1 && grade <= 3) setcount = countOfGrade[grade - 1];
-        ZCommonFunction::ChangeGreyR(F_OkButton.Object(), !assistant, GT_ForbidButton);
+        constexpr int32_t assistants = 13, countOfGrade[] = {0, 1, 2, 9};
+        size_t grade = 3; // of the best of them
+        while (grade > 0 && !ItemRules::GetPropsData(assistants, static_cast<int32_t>(grade))) --grade;
+        setcount = countOfGrade[grade];
+        ZCommonFunction::ChangeGreyR(F_OkButton.Object(), grade == 0, GT_ForbidButton);
         F_FunObj->Refurbish(std::ssize(slots));
     }
 
