@@ -125,7 +125,7 @@ TEST_F(HeroServerTest, AWornSwordCountsIsKeptAndComesBackWhenHeIsDismissed)
 TEST_F(HeroServerTest, ASuitAndItsRunesCountWhileTheyLast)
 {
     constexpr int32_t sword = 16213, helmet = 16214, armour = 16215, runeOfAttack = 16404, stone = 16046;
-    Change([&](Player& player) { Grant(player, {{armour, 1}, {stone, 2}}); });
+    Change([&](Player& player) { Grant(player, {{armour, 1}, {stone, 3}}); });
     EXPECT_FALSE(Works(C2F_FeifPutInEquip{.id = Item(sword), .heroId = id})) << "not at level 1";
     Change([&](Player& player) { HeroOf(player, id).lv = 11, HeroOf(player, id).addCommand = 20; });
     Change([&](Player& player) { HeroOf(player, id).addStrength = HeroOf(player, id).addCorporeity = 10; });
@@ -136,13 +136,13 @@ TEST_F(HeroServerTest, ASuitAndItsRunesCountWhileTheyLast)
     const int32_t suited = bare + 36 + 30; // the sword and the suit; his troops' arms are theirs
     EXPECT_EQ(Hero().attack, suited);
 
-    for (const int64_t piece : {Item(sword), Item(helmet)})
+    for (const int64_t piece : {Item(sword), Item(helmet), Item(16311)})
         Change([&](Player& player) { ItemOf(player, piece).fuWengItemId = runeOfAttack; }); // they have run out
     EXPECT_EQ(Hero().attack, suited);
     ASSERT_TRUE(Works(C2F_RepairFuWeng{.equipId = Item(armour), .heroId = id, .state = 1}));
-    EXPECT_EQ(Hero().attack, suited + 2 * 20);
+    EXPECT_EQ(Hero().attack, suited + 3 * 20) << "those in his troops' arms, too";
     Change([&](Player& player) { EXPECT_EQ(Owned(player, stone), 1); });
-    Restart(9 * 86'400);
+    Restart(7 * 86'400 + 1);
     EXPECT_EQ(Hero().attack, suited);
 }
 

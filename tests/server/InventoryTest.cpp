@@ -134,6 +134,15 @@ TEST_F(ServerItemsTest, RunesAreMergedSetAndRenewed)
     EXPECT_EQ(better, lifeRune + 1);
     wang.Ask(C2F_BeginCuiHuo{.equipId = Item(sword).id, .itemId = better});
     const ZModel::BagItem quenched = Item(sword);
+    constexpr int32_t runeOfForce = 16404, pearl = 16045; // which fixes what no smelting can choose
+    Give(runeOfForce + 1, 3);
+    Give(pearl, 1);
+    EXPECT_EQ(wang.Ask(C2F_BeginFuWengHeCheng{.fengmoitemid1 = runeOfForce + 1,
+                                              .sixingshiitemid = pearl,
+                                              .fengmoitemid2 = runeOfForce + 1,
+                                              .fengmoitemid3 = runeOfForce + 1})
+                  .fuwengitemid,
+              runeOfForce + 2);
     EXPECT_EQ(quenched.fuWengItemId, better);
     Skip(1000);
     wang.Ask(C2F_RepairFuWeng{.equipId = quenched.id});

@@ -32,14 +32,19 @@ struct MedicineWearsOff
 using Gifts = std::map<int32_t, int32_t>; // by EAttr
 constexpr int32_t kMaxMp = 4, kMaxTroops = 512;
 
-/// What the piece gives as it is enhanced, and its rune while that lasts.
+/// While it lasts.
+void AddRune(Gifts& gifts, const ZModel::BagItem& piece)
+{
+    if (const auto* rune = DB_ITEMDBAsset::Instance().Find(piece.fuWengItemId); rune && piece.fuWengEndTime > Now())
+        for (const auto& gift : rune->S255_ATTLIST) gifts[gift.type] += gift.num;
+}
+
+/// What the piece gives as it is enhanced.
 void AddGifts(Gifts& gifts, const ZModel::BagItem& piece, const DB_ITEMDBProperty& row)
 {
     const auto* step = EquipIntensifyDataAsset::Instance().Find(piece.lv);
     for (const auto& gift : row.S255_ATTLIST)
         gifts[gift.type] += static_cast<int32_t>(static_cast<float>(gift.num) * (1 + (step ? step->att : 0)));
-    if (const auto* rune = DB_ITEMDBAsset::Instance().Find(piece.fuWengItemId); rune && piece.fuWengEndTime > Now())
-        for (const auto& gift : rune->S255_ATTLIST) gifts[gift.type] += gift.num;
 }
 
 /// The best step that so many pieces of the suit reach.
@@ -52,7 +57,7 @@ void AddSuit(Gifts& gifts, int32_t suit, int32_t pieces)
     for (const auto& gift : best->suit_atts) gifts[gift.type] += gift.num;
 }
 
-/// Broken pieces give nothing, and what his troops wear is theirs.
+/// Broken pieces give nothing. What his troops wear is theirs, but its runes are his.
 template <class Who>
 void Dress(Player& player, Who& who, Gifts& gifts)
 {
@@ -64,7 +69,9 @@ void Dress(Player& player, Who& who, Gifts& gifts)
         who.equipItemList.push_back({piece.itemId, piece.pos, static_cast<uint32_t>(piece.currDura), piece.id, who.id,
                                      piece.lv, kWorn, piece.fuWengItemId, piece.fuWengEndTime});
         const auto* row = DB_ITEMDBAsset::Instance().Find(piece.itemId);
-        if (!row || piece.currDura < 1 || row->N2_WEIGHT == ItemClass::SoldierEquip) continue;
+        if (!row || piece.currDura < 1) continue;
+        AddRune(gifts, piece);
+        if (row->N2_WEIGHT == ItemClass::SoldierEquip) continue;
         AddGifts(gifts, piece, *row);
         ++piecesOfSuit[row->N2_SUIT];
     }
@@ -114,8 +121,7 @@ void TellMedicines(Player& player, const LoggedIn&)
         player.Tell(W2C_InformSLGMedicineList{.datas = list});
 }
 
-/// Runes run out.
-void ReckonAll(Player& player, const NewDay&)
+void ReckonAll(Player& player, const RuneRunsOut&)
 {
     ReckonHeroes(player, {});
     for (auto& beast : player.Get<Beasts>().beasts) Reckon(player, beast);

@@ -49,6 +49,14 @@ void WithOwner(Player& player, int64_t id, int32_t state, Work work)
     state == 1 ? work(BeastOf(player, id)) : work(HeroOf(player, id));
 }
 
+/// The rune that is set into a piece.
+struct RuneRunsOut
+{
+    int64_t piece = 0;
+
+    MEMBERS(piece)
+};
+
 /// Brings the level, what is worn and all that follows from them up to date. It is done before each push.
 void Reckon(Player& player, ZModel::HeroData& hero);
 void Reckon(Player& player, ZModel::WarBeastData& beast);

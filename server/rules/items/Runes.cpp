@@ -12,6 +12,7 @@
 #include "protocol/F2C_BeginCuiHuo.h"
 #include "protocol/F2C_BeginFuWengHeCheng.h"
 #include "protocol/F2C_RepairFuWeng.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
 
 // Runes are smelted, merged, and set into equipment. A rune's row has its grade in use_s_type, and in N4_SHAPE the
@@ -21,17 +22,26 @@ namespace Server
 {
 namespace
 {
-constexpr int64_t runeLasts = 7 * 24 * 60 * 60;
-constexpr int32_t anyAttribute = 0, firstAttribute = 33;
+constexpr int32_t lowestGrade = 4, anyAttribute = 0, firstChoice = 33;
+
+int32_t AttributeOf(const DB_ITEMDBProperty& rune) { return rune.S255_ATTLIST.at(0).type; }
 
 std::vector<int32_t> RunesOf(int32_t grade, int32_t attribute)
 {
     std::vector<int32_t> runes;
     for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
         if (row.temp_bag_type == ItemKind::Rune && row.use_s_type == grade &&
-            (attribute == anyAttribute || row.N4_SHAPE == attribute))
+            (attribute == anyAttribute || AttributeOf(row) == attribute))
             runes.push_back(row.ID32());
     return runes;
+}
+
+/// The attribute by the number that the forge has for it.
+int32_t ChosenAttribute(int32_t choice)
+{
+    for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
+        if (row.temp_bag_type == ItemKind::Rune && row.N4_SHAPE == choice) return AttributeOf(row);
+    Refuse();
 }
 
 /// Of that grade or, with so many percent, of the next.
@@ -46,18 +56,18 @@ int32_t GiveRune(Player& player, int32_t grade, int32_t percent, int32_t attribu
     return rune;
 }
 
-int32_t SmeltOne(Player& player, int32_t powder, int32_t strength, int32_t fixing, int32_t attribute)
+int32_t SmeltOne(Player& player, int32_t powder, int32_t strength, int32_t fixing, int32_t choice)
 {
     ChargeKind(player, powder, {ItemKind::Powder});
     if (strength) ChargeKind(player, strength, {ItemKind::StrengthStone});
     if (fixing) ChargeKind(player, fixing, {ItemKind::FixingStone});
-    return GiveRune(player, 1, strength ? 50 : 10, fixing ? attribute : anyAttribute);
+    return GiveRune(player, lowestGrade, strength ? 50 : 10, fixing ? ChosenAttribute(choice) : anyAttribute);
 }
 
 void Smelt(Player& player, const C2F_BeginArtifice& request, F2C_BeginArtifice& reply)
 {
     reply.fuwengitemid =
-        SmeltOne(player, request.fengmoitemid, request.qianghashiitemid, request.sixingshiitemid, firstAttribute);
+        SmeltOne(player, request.fengmoitemid, request.qianghashiitemid, request.sixingshiitemid, firstChoice);
 }
 
 /// One of a batch. The stones are used while some are allowed; the batch ends with the powder.
@@ -84,7 +94,13 @@ void Merge(Player& player, const C2F_BeginFuWengHeCheng& request, F2C_BeginFuWen
     if (const char* reason = Workshops::WhyNoMerging(runes, fixing)) Refuse(reason);
     const DB_ITEMDBProperty& first = ItemRow(runes[0]);
     reply.fuwengitemid =
-        GiveRune(player, first.use_s_type + 1, strength ? 20 : 0, fixing ? first.N4_SHAPE : anyAttribute);
+        GiveRune(player, first.use_s_type + 1, strength ? 20 : 0, fixing ? AttributeOf(first) : anyAttribute);
+}
+
+void Renew(Player& player, ZModel::BagItem& piece)
+{
+    piece.fuWengEndTime = Now() + ItemRow(piece.fuWengItemId).cd;
+    Schedule(player, piece.fuWengEndTime, RuneRunsOut{piece.id});
 }
 
 void Quench(Player& player, const C2F_BeginCuiHuo& request, F2C_BeginCuiHuo&)
@@ -94,7 +110,7 @@ void Quench(Player& player, const C2F_BeginCuiHuo& request, F2C_BeginCuiHuo&)
     ChargeKind(player, request.itemId, {Workshops::RuneKindFor(row)});
     ZModel::BagItem& piece = InBag(player, request.equipId);
     piece.fuWengItemId = request.itemId;
-    piece.fuWengEndTime = Now() + runeLasts;
+    Renew(player, piece);
 }
 
 /// With `state` 1, all that are worn and have run out. Each takes a stone.
@@ -107,7 +123,7 @@ void RenewRunes(Player& player, const C2F_RepairFuWeng& request, F2C_RepairFuWen
         const bool isMeant =
             isAll ? piece.bagType == kWorn && piece.fuWengEndTime <= Now() : piece.id == request.equipId;
         if (!isMeant || piece.fuWengItemId == 0) continue;
-        piece.fuWengEndTime = Now() + runeLasts;
+        Renew(player, piece);
         ++renewed;
     }
     Require(renewed > 0, isAll ? "不需要修复" : "这件装备没有符文");

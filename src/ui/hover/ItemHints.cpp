@@ -49,6 +49,14 @@ std::string DescriptionOf(const DB_ITEMDBProperty& item)
     if (use == BeastToy || use == BeastFeed) return Say(item.S16_DESC, item.cd, item.cast_distance);
     if (use == BeastCard)
         return Say(item.S16_DESC) + Say("{0}型战兽", Say(ZCommonFunction::GetBeastTypeName(item.S16_JOB)));
+    constexpr int32_t secondsADay = 86'400;
+    if (item.N2_WEIGHT == ItemClass::Rune && !item.S255_ATTLIST.empty())
+    {
+        const auto& gift = item.S255_ATTLIST[0];
+        return Say(item.S16_DESC) + "\n" +
+               Say("镶嵌后{0}+{1}，持续{2}天。", Say(DB_ATTSCOREAsset::Instance().GetProperty(gift.type).S32_ATTNAME),
+                   ZCommonFunction::GetAttValueDest(gift.type, gift.num), item.cd / secondsADay);
+    }
     const buildingProperty* maker = IsTraded(item) ? HintText::MakerOf(item.ID32()) : nullptr;
     return maker ? Say("来源：{0}。", Say(maker->name)) : Say(item.S16_DESC);
 }
