@@ -2,13 +2,6 @@
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
 
-const char* HeroRules::WhyTooWeak(const ZModel::HeroData& hero, const DB_ITEMDBProperty& piece)
-{
-    constexpr const char* tips[] = {"1805", "1806", "1807", "1808"};
-    const int32_t which = piece.S32_NEEDLEVEL - 1;
-    return which >= 0 && which < 4 && GetNeedAtt(hero, Strength + which) < piece.N2_NEED ? tips[which] : nullptr;
-}
-
 int64_t HeroRules::PeopleOf(const SoldierInfo& stack)
 {
     return int64_t{stack.numble} * DB_MONSTERDBAsset::Instance().GetProperty(stack.soldierId).people;

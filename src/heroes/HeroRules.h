@@ -19,8 +19,14 @@ inline int32_t UnspentPoints(const ZModel::WarBeastData& beast)
            (beast.addStrength + beast.addCommand + beast.addCorporeity + beast.addIntelligence);
 }
 
-/// The key of what he lacks to wear it; none when he can.
-const char* WhyTooWeak(const ZModel::HeroData& hero, const DB_ITEMDBProperty& piece);
+/// The key of what he lacks to wear or to learn it; none when he can.
+const char* WhyTooWeak(const auto& who, const DB_ITEMDBProperty& item)
+{
+    constexpr const char* tips[] = {"1805", "1806", "1807", "1808"};
+    const int32_t which = item.S32_NEEDLEVEL - 1;
+    if (which >= 0 && which < 4 && GetNeedAtt(who, Strength + which) < item.N2_NEED) return tips[which];
+    return who.lv < item.N2_RESERVED ? "等级不足。" : nullptr;
+}
 inline bool CanCarry(const DB_ITEMDBProperty& row)
 {
     return row.N2_WEIGHT == ItemClass::Plain && row.use_type >= 3 && row.use_type <= 5;

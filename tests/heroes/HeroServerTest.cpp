@@ -10,6 +10,8 @@
 #include "protocol/C2F_HayDeliveryAddGold.h"
 #include "protocol/C2F_HeroAddAttCount.h"
 #include "protocol/C2F_HeroAddWarBeast.h"
+#include "protocol/C2F_HeroStudySkill.h"
+#include "protocol/C2F_HeroWashAttCount.h"
 #include "protocol/C2F_JingJiGloryDoor.h"
 #include "protocol/C2F_RecruitHero.h"
 #include "protocol/C2F_RepairFuWeng.h"
@@ -43,6 +45,8 @@
 #include "protocol/F2C_HayDeliveryAddGold.h"
 #include "protocol/F2C_HeroAddAttCount.h"
 #include "protocol/F2C_HeroAddWarBeast.h"
+#include "protocol/F2C_HeroStudySkill.h"
+#include "protocol/F2C_HeroWashAttCount.h"
 #include "protocol/F2C_InformHeroData.h"
 #include "protocol/F2C_JingJiGloryDoor.h"
 #include "protocol/F2C_RecruitHero.h"
@@ -144,6 +148,19 @@ TEST_F(HeroServerTest, ASuitAndItsRunesCountWhileTheyLast)
     Change([&](Player& player) { EXPECT_EQ(Owned(player, stone), 1); });
     Restart(7 * 86'400 + 1);
     EXPECT_EQ(Hero().attack, suited);
+}
+
+TEST_F(HeroServerTest, ASkillIsLearntByWhoHasTheAbilityForIt)
+{
+    constexpr int32_t earthquake = 16545, strength = 30;
+    const auto learns = [&](int32_t own)
+    {
+        Change([&](Player& player) { HeroOf(player, id).lv = 30, HeroOf(player, id).baseStrength = own; });
+        return Works(C2F_HeroStudySkill{.id = Item(earthquake), .heroId = id});
+    };
+    Change([&](Player& player) { Grant(player, earthquake, 1); });
+    EXPECT_FALSE(learns(strength - 1));
+    EXPECT_TRUE(learns(strength));
 }
 
 TEST_F(HeroServerTest, ARepairCostsWhatItsQuestionSays)
@@ -251,6 +268,7 @@ TEST_F(HeroServerTest, NoMorePointsOrSoldiersThanThereAre)
     const ZModel::HeroData before = Hero();
     EXPECT_FALSE(Works(C2F_HeroAddAttCount{.heroId = id, .addStrength = 50, .addCommand = -49}));
     EXPECT_FALSE(Works(C2F_HeroAddAttCount{.heroId = id, .addStrength = INT32_MAX, .addCommand = INT32_MAX}));
+    EXPECT_FALSE(Works(C2F_HeroWashAttCount{.heroId = id})) << "none is spent";
     EXPECT_FALSE(Works(C2F_AllocationSoldiert{.heroId = id, .pos = 1, .proId = 20001, .num = 100'000}));
     EXPECT_FALSE(Works(C2F_DischargeHeroSoldiert{.heroId = id, .pos = 1, .num = 1}));
     EXPECT_EQ(Hero(), before);

@@ -19,6 +19,13 @@ inline ZModel::HeroData& HeroOf(Player& player, int64_t id)
     return Need(FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, id));
 }
 
+/// Those that he has spent, which costs an item; merchants' and bishops' too.
+void ForgetPoints(auto& who)
+{
+    Require(who.addStrength + who.addCommand + who.addCorporeity + who.addIntelligence > 0, "还没有分配属性点。");
+    who.addStrength = who.addCommand = who.addCorporeity = who.addIntelligence = 0;
+}
+
 /// Visits the heroes, of all lords, of whom that is true. The others are only read, which costs less.
 void EachHero(Realm& realm, auto isMeant, auto visit)
 {

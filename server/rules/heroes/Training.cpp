@@ -140,8 +140,7 @@ void SpendPoints(Player& player, const C2F_HeroAddAttCount& request, F2C_HeroAdd
 void FreePoints(Player& player, const C2F_HeroWashAttCount& request, F2C_HeroWashAttCount&)
 {
     ChargeAnyOfKind(player, ItemKind::PointWash);
-    WithOwner(player, request.heroId, request.state,
-              [](auto& who) { who.addStrength = who.addCommand = who.addCorporeity = who.addIntelligence = 0; });
+    WithOwner(player, request.heroId, request.state, [](auto& who) { ForgetPoints(who); });
 }
 
 void Rebear(Player& player, const C2F_ResetHeroAttCount& request, F2C_ResetHeroAttCount&)
@@ -183,7 +182,7 @@ void Learn(Player& player, const C2F_HeroStudySkill& request, F2C_HeroStudySkill
     WithOwner(player, request.heroId, request.state,
               [&](auto& who)
               {
-                  Require(who.lv >= book.N2_RESERVED, "等级不足。");
+                  if (const char* lack = HeroRules::WhyTooWeak(who, book)) Refuse(lack);
                   Require(!std::ranges::count(who.skillIds, book.ID32()), "已经学会了这个技能。");
                   Require(std::ssize(who.skillIds) < room, "技能格已满。");
                   who.skillIds.push_back(book.ID32());

@@ -60,7 +60,6 @@ void PutOn(Player& player, const C2F_FeifPutInEquip& request, F2C_FeifPutInEquip
     }
     const ZModel::HeroData& hero = HeroOf(player, request.heroId);
     if (const char* lack = HeroRules::WhyTooWeak(hero, row)) Refuse(lack);
-    Require(hero.lv >= row.N2_RESERVED, "等级不足。");
     Wear(player, request.id, request.heroId, ItemClass::HeroEquip);
 }
 

@@ -5,7 +5,7 @@
 #include "protocol/MerchantData.h"
 #include "records/online/Heroes.h"
 #include "records/tables/World.h"
-#include "server/Rules.h"
+#include "server/rules/heroes/Heroes.h"
 
 namespace Server
 {
@@ -50,8 +50,6 @@ void SpendPoints(auto& who, const C2F_MerchantAddAttPoint& request)
         *gift += points;
     }
 }
-
-void ForgetPoints(auto& who) { who.addStrength = who.addCommand = who.addCorporeity = who.addIntelligence = 0; }
 
 void GainExperience(auto& who, int64_t exp)
 {

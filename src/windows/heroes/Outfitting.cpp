@@ -45,7 +45,7 @@ void PutOn(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
         DialogManager::ShowTips(state == 1 ? "1809" : "该装备已经被绑定其他英雄");
     else if (row.N2_WEIGHT == ItemClass::SoldierEquip)
         send(C2F_FeifPutInSoldierEquip{.id = piece.id, .heroId = wearer});
-    else if (const char* lack = hero && binds && piece.heroId != 0 ? HeroRules::WhyTooWeak(*hero, row) : nullptr)
+    else if (const char* lack = hero ? HeroRules::WhyTooWeak(*hero, row) : nullptr)
         DialogManager::ShowTips(lack);
     else
         send(C2F_FeifPutInEquip{.id = piece.id, .heroId = wearer, .state = state});
