@@ -9,6 +9,7 @@
 #include "protocol/C2F_RepairFuWeng.h"
 #include "protocol/C2F_ResolveEquitData.h"
 #include "protocol/C2F_SettingAutoOk.h"
+#include "protocol/C2F_ShopBuyItem.h"
 #include "protocol/C2F_SLGRepairEquip.h"
 #include "protocol/C2F_SLGSellEquip.h"
 #include "protocol/C2S_SLGAbandonBagItem.h"
@@ -21,6 +22,7 @@
 #include "protocol/F2C_InformFiefPropsTimeEnd.h"
 #include "protocol/F2C_RepairFuWeng.h"
 #include "protocol/F2C_SettingAutoOk.h"
+#include "protocol/F2C_ShopBuyItem.h"
 #include "protocol/F2C_SLGRepairEquip.h"
 #include "protocol/S2C_SLGUseBagItem.h"
 #include "tests/server/ServerFixture.h"
@@ -98,6 +100,8 @@ TEST_F(ServerItemsTest, RefusalsChangeNothing)
     refuses("no rune to renew", C2F_RepairFuWeng{.equipId = piece});
     Do([this] { wang.Player().profile->bagNum = 5; });
     refuses("no room", C2F_CreateForgingCooking{.proId = 100, .num = 1});
+    constexpr int32_t satchel = 69;
+    EXPECT_EQ(wang.Ask(C2F_ShopBuyItem{.proId = satchel, .num = 1}).error, 0) << "which makes room";
 }
 
 TEST_F(ServerItemsTest, PiecesAreRepairedAndLoseALevelUnlessProtected)
@@ -132,8 +136,6 @@ TEST_F(ServerItemsTest, RunesAreMergedSetAndRenewed)
                                                            .fengmoitemid3 = lifeRune})
                                .fuwengitemid;
     EXPECT_EQ(better, lifeRune + 1);
-    wang.Ask(C2F_BeginCuiHuo{.equipId = Item(sword).id, .itemId = better});
-    const ZModel::BagItem quenched = Item(sword);
     constexpr int32_t runeOfForce = 16404, pearl = 16045; // which fixes what no smelting can choose
     Give(runeOfForce + 1, 3);
     Give(pearl, 1);
@@ -143,6 +145,8 @@ TEST_F(ServerItemsTest, RunesAreMergedSetAndRenewed)
                                               .fengmoitemid3 = runeOfForce + 1})
                   .fuwengitemid,
               runeOfForce + 2);
+    wang.Ask(C2F_BeginCuiHuo{.equipId = Item(sword).id, .itemId = better});
+    const ZModel::BagItem quenched = Item(sword);
     EXPECT_EQ(quenched.fuWengItemId, better);
     Skip(1000);
     wang.Ask(C2F_RepairFuWeng{.equipId = quenched.id});

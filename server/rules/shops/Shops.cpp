@@ -113,7 +113,7 @@ void SellItems(Player& player, const C2F_ShopBuyItem& request, F2C_ShopBuyItem&)
 {
     const SLGShopDataProperty& row = RowOf<SLGShopDataAsset>(request.proId);
     Require(row.buy == 0);
-    RequireRoom(player);
+    if (ItemRow(row.item_id).temp_bag_type != ItemKind::BagRoom) RequireRoom(player);
     Sell(player, player, row, request.num);
 }
 
