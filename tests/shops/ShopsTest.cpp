@@ -6,13 +6,17 @@
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
 #include "common/device/PathHelper.h"
+#include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/ShopTables.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngine.h"
+#include "items/Bag.h"
 #include "protocol/C2F_BeginExploreNaiLi.h"
 #include "protocol/C2M_ActivationCode.h"
 #include "protocol/F2C_LimitActivityAward.h"
@@ -459,6 +463,24 @@ TEST_F(ShopsTest, StartingAnewDeletesOnlyThePlayersFiles)
     driver.Restart();
     driver.EnterCity();
     EXPECT_EQ(Lord().lv, 1);
+}
+
+TEST_F(ShopsTest, WhereverAGoodIsSoldItsPriceAndItsMoneyAreNamed)
+{
+    for (const SLGShopDataProperty& row : SLGShopDataAsset::Instance().ProList)
+    {
+        const std::string price = fmt::format("{}点券", row.price);
+        driver.Open("SLGShopBuyPanel", {row.ID32()});
+        EXPECT_EQ(Read("SLGShopBuyPanel/F_Price"), price) << row.name;
+        Close("SLGShopBuyPanel");
+
+        const DB_ITEMDBProperty& item = Bag::RowOf(row.item_id);
+        if (item.temp_bag_type == 0) continue; // no window asks for it
+        TempBagNeedData::Ask({}, {.shopDatas = {item.temp_bag_type}});
+        EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("TempBagShopPanel")),
+                    Contains(testing::Pair(testing::_, item.S16_NAME + "\n" + price)));
+        Close("TempBagShopPanel");
+    }
 }
 
 TEST_F(ShopsTest, TheAssistantsGradeLimitsWhatHeDoes)

@@ -1,5 +1,6 @@
 #include "common/DialogManager.h"
 #include "common/Questions.h"
+#include "common/Texts.h"
 #include "config/tables/ShopTables.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
@@ -16,6 +17,7 @@ class TempBagShopPanel final : public HotfixComponent
         Control<ZCText> S_Text{this, "S_Text"};
         Control<ZCommonBt> S_BuyButton{this, "S_BuyButton", &TempBagShopPanel::Buy};
     };
+    Control<ZCText> F_BagText{this, "F_BagText"};
     ScrollList<ItemCell> F_ItemObj{this, "F_ItemObj", &TempBagShopPanel::ShowItem, &TempBagShopPanel::Pick};
     List<Offer> F_ShopObj{this, "F_ShopObj", &TempBagShopPanel::ShowOffer};
     Control<ZCommonBt> F_ShopButton{this, "F_ShopButton", &TempBagShopPanel::OpenShop};
@@ -39,6 +41,8 @@ class TempBagShopPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_ShopButton.SetActive(ItemActions::HasCompany());
+        if (TempData->needNum > 1)
+            F_BagText->SetText(ZCommonFunction::TranslationString("背包（需要{0}个）", {TempData->needNum}));
         LoadItem();
         LoadShop();
         return true;
@@ -92,10 +96,13 @@ class TempBagShopPanel final : public HotfixComponent
     }
     void ShowOffer(int32_t index, Offer& row)
     {
-        const int32_t itemId = index < std::ssize(offers) ? offers[static_cast<size_t>(index)]->item_id : 0;
-        row.S_Button->Show(itemId);
-        row.S_Text->SetKey(itemId ? Bag::RowOf(itemId).S16_NAME : "");
-        row.S_BuyButton.SetActive(itemId != 0);
+        using ZCommonFunction::TranslationString;
+        const SLGShopDataProperty* offer = index < std::ssize(offers) ? offers[static_cast<size_t>(index)] : nullptr;
+        row.S_Button->Show(offer ? offer->item_id : 0);
+        row.S_Text->SetText(offer ? TranslationString(Bag::RowOf(offer->item_id).S16_NAME) + "\n" +
+                                        TranslationString("{0}点券", {offer->price})
+                                  : "");
+        row.S_BuyButton.SetActive(offer != nullptr);
     }
     void Buy(int32_t index)
     {

@@ -89,8 +89,8 @@ class SLGShopBuyPanel final : public SLGShopOrder
         const DB_ITEMDBProperty& item = DB_ITEMDBAsset::Instance().GetProperty(Goods().item_id);
         F_TaskTargetText->SetKey(Goods().name);
         F_DecstText->SetKey(item.S16_DESC);
-        F_Price->SetText(std::to_string(Goods().price));
-        F_TotalPrice->SetText(std::to_string(Total()));
+        F_Price->SetText(Offers::Say("{0}点券", {Goods().price}));
+        F_TotalPrice->SetText(Offers::Say("{0}点券", {Total()}));
         if (constexpr int32_t equipment = 4; Goods().type == equipment) ShowAsEquipment(item);
     }
 
@@ -115,7 +115,7 @@ class SLGShopGivePanel final : public SLGShopOrder
     Control<ZCInputField> F_NameInputField{this, "F_NameInputField"}, F_MessageField{this, "F_MessageField"};
     Control<ZCText> F_PriceText{this, "F_PriceText"};
 
-    void SetInfo() override { F_PriceText->SetText(std::to_string(Total())); }
+    void SetInfo() override { F_PriceText->SetText(Offers::Say("{0}点券", {Total()})); }
     const char* Omission() const override { return F_NameInputField->Text().empty() ? "1947" : nullptr; }
 
     int32_t Send() const override

@@ -139,7 +139,7 @@ class SLGShopPanel final : public HotfixComponent
         cell.Show(row);
         cell.S_NameText->SetKey(row.name);
         cell.S_YangJiaText->SetText(row.total == row.price ? "" : Say("原价：") + std::to_string(row.total));
-        cell.S_XianJiaText->SetText(Say("现价：") + std::to_string(row.price));
+        cell.S_XianJiaText->SetText(Say("现价：") + Say("{0}点券", {row.price}));
         cell.S_DaZeImage.SetActive(row.discount != 0);
         cell.S_DazeText->SetText(Say("{0}折", {fmt::format("{}", row.discount)}));
     }
