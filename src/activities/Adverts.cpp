@@ -138,8 +138,8 @@ std::string Adverts::Summary(int32_t state) const
 
     std::vector<std::string> gains;
     for (const auto& [item, num] : RewardOf(state))
-        gains.push_back(say(item == GoldItem ? "金币" : item == CrystalItem ? "水晶" : "点券") + std::to_string(num));
-    std::string result = say("本次播放获得：") + fmt::format("{}", fmt::join(gains, ","));
+        gains.push_back(say(item == GoldItem ? "{0}金币" : item == CrystalItem ? "{0}水晶" : "{0}点券", {num}));
+    std::string result = say("本次播放获得：") + fmt::format("{}", fmt::join(gains, say("、")));
     if (state == 0)
         result = say("<color=#C10A0A>没有达到游戏奖励时间无法获得奖励，请合理看视频,本次不消耗播放次数</color>");
     else if (!isClicked && adstate != 0) // none was played when the player skipped it

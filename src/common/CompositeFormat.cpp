@@ -98,7 +98,9 @@ std::optional<std::string> Fill(std::string_view text, const Args& values)
         try
         {
             const Arg& value = values[index];
-            if (const auto* whole = value.As<int32_t>())
+            if (const size_t bar = format.find('|'); bar != format.npos)
+                filled += value.Text() == "1" ? format.substr(0, bar) : format.substr(bar + 1);
+            else if (const auto* whole = value.As<int32_t>())
                 filled += Number(int64_t{*whole}, format);
             else if (const auto* large = value.As<int64_t>())
                 filled += Number(*large, format);

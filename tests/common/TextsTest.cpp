@@ -21,6 +21,8 @@ TEST(TextsTest, FillsPlaceholders)
     };
     for (const auto& [text, filled] : cases) EXPECT_EQ(MergeString(text, values), filled);
     EXPECT_EQ(MergeString("{0}", {}), "{0}");
+    for (const auto& [count, words] : {std::pair{1, "1 day left"}, {2, "2 days left"}})
+        EXPECT_EQ(MergeString("{0} {0:day|days} left", {count}), words);
 
     EXPECT_EQ(CompositeFormat::Number(0.125f, "F2"), "0.13") << "half away from zero";
     EXPECT_EQ(CompositeFormat::Number(-1234.56f, "N1"), "-1,234.6");
