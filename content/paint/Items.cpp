@@ -351,6 +351,14 @@ Image Claw(uint32_t tone)
     return sketch.Part(Path::Box(10, 14, 108, 18, 8), kLeather);
 }
 
+Image Standard(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path().Move({36, 14}).Line({116, 22}).Line({92, 46}).Line({116, 70}).Line({36, 78}), tone)
+        .Part(Path::Stroke({{32, 6}, {32, 122}}, 8), kWoodTone)
+        .Part(Path::Oval(62, 44, 11, 11), kGoldTone, 2);
+}
+
 Image Token(char32_t sign, uint32_t tone)
 {
     return Sketch()
@@ -369,9 +377,10 @@ void PaintItems(Gallery& gallery)
     // What soldiers wear, from plain cloth over bronze, iron and steel to the dragon's gold.
     constexpr uint32_t levels[] = {0xB09A78, 0xB8843E, 0x8E969E, 0xBCD4E0, 0xE8B840};
     const std::pair<const char*, Image (*)(uint32_t)> gear[] = {
-        {"blade", Blade},   {"axe", Axe},     {"bow", Bow},     {"helmet", Helmet},     {"armour", Armour},
-        {"belt", Belt},     {"boots", Boots}, {"robe", Cloak},  {"trousers", Trousers}, {"bracelet", Bracelet},
-        {"shield", Shield}, {"crown", Crown}, {"medal", Medal}, {"claw", Claw},         {"bars", Bars}};
+        {"blade", Blade},       {"axe", Axe},           {"bow", Bow},       {"helmet", Helmet},
+        {"armour", Armour},     {"belt", Belt},         {"boots", Boots},   {"robe", Cloak},
+        {"trousers", Trousers}, {"bracelet", Bracelet}, {"shield", Shield}, {"crown", Crown},
+        {"medal", Medal},       {"claw", Claw},         {"bars", Bars},     {"standard", Standard}};
     for (int level = 0; level < 5; ++level)
     {
         const std::string number = '-' + std::to_string(level + 1);
