@@ -39,19 +39,23 @@ Vector2 Offset(int32_t size_x, int32_t size_y)
 }
 
 template <class Row>
+SpritePtr PictureOf(const Row& row, bool isNew)
+{
+    SpritePtr picture;
+    if (isNew && CityManage::isusenewtile)
+        picture = Sprite::find(fmt::format("ChagenTexture/{}_{}", row.type, row.model));
+    return picture ? picture : Sprite::find(fmt::format("UI2/Scene/{}/{}", row.type, row.model));
+}
+
+template <class Row>
 SceneObject& MakePicture(const Row& row, bool hasNewPicture, SceneObject* parent)
 {
     SceneObject& object = SceneObject::Create(fmt::format("Scene/Model/{}/{}", row.type, row.model), parent);
-    SpritePtr picture;
-    if (hasNewPicture && CityManage::isusenewtile)
-        picture = Sprite::find(fmt::format("ChagenTexture/{}_{}", row.type, row.model));
-    if (!picture) picture = Sprite::find(fmt::format("UI2/Scene/{}/{}", row.type, row.model));
-
     const Vector2 offset = Offset(row.size_x, row.size_y);
     SceneObject& holder = offset == Vector2() ? object : SceneObject::Create("Picture", &object);
     holder.SetPosition(offset);
     auto& renderer = holder.Add<SpriteRenderer>();
-    renderer.sprite = std::move(picture);
+    renderer.sprite = PictureOf(row, hasNewPicture);
     renderer.sortingOrder = OrderOf(row.type, row.child_type);
     return object;
 }
@@ -77,6 +81,14 @@ CityObject& Models::Make(const buildingProperty& row, SceneObject* parent)
 CityObject& Models::Make(const landscapeProperty& row, SceneObject* parent)
 {
     return Equip(MakePicture(row, false, parent), row);
+}
+
+void Models::Turn(const CityObject& object, const buildingProperty& row)
+{
+    SpriteRenderer* renderer = object.spriteRenderer();
+    if (!renderer) return;
+    renderer->sprite = PictureOf(row, row.is_newimg == 1);
+    if (&renderer->Object() != &object.Object()) renderer->Object().SetPosition(Offset(row.size_x, row.size_y));
 }
 
 SceneObject& Models::MakeTile(const landscapeProperty& row, SceneObject* parent)

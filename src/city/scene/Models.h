@@ -11,6 +11,8 @@ CityObject& Make(const buildingProperty& row, SceneObject* parent);
 CityObject& Make(const landscapeProperty& row, SceneObject* parent);
 /// A picture and nothing else.
 SceneObject& MakeTile(const landscapeProperty& row, SceneObject* parent);
+/// Gives an object the picture of another row of its kind: the preview of what turns towards the water.
+void Turn(const CityObject& object, const buildingProperty& row);
 
 /// What lies flat is drawn before all that stands, in these orders.
 enum Order : int32_t

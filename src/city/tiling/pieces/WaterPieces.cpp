@@ -65,9 +65,10 @@ class FishingPortTile final : public PlacingRule
 {
     bool Test(const buildingProperty& row) override
     {
+        const buildingProperty* facing = Cells::RowOf(FacingRow(row)); // it may lie across the selected one
+        if (const auto* preview = Object().Get<CityObject>(); preview && facing) Models::Turn(*preview, *facing);
         if (row.type != BuildingType::TradingPost)
             return Show(row, IsFootprintFree(row) && WaterSide::GetFishignPortWantPutInPos(world()));
-        const buildingProperty* facing = Cells::RowOf(FacingRow(row)); // it may lie across the selected one
         return facing ? Show(*facing, IsFootprintFree(*facing)) : Show(row, false);
     }
     void Place(const buildingProperty& row) override { Cells::Grid().CreateBuild(FacingRow(row), world()); }
