@@ -171,8 +171,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
               2 * 19);
     EXPECT_EQ(CountAlong(BuildingType::Wall, {-9, -12}, {-9, 6}) + CountAlong(BuildingType::Wall, {9, -12}, {9, 6}),
               2 * 19);
-    Choose(14005);
-    Press("BuildingItemPanel/F_RotateBtn");
+    Choose(14005); // which turns, as the river runs across
     Tap({{0, 16}});
     Confirm();
     for (int32_t j = 14; j <= 18; ++j) EXPECT_EQ(std::ranges::count(CityDriver::Rows({0, j}), 14012), 1);

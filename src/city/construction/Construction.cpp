@@ -121,13 +121,13 @@ void StockRiver(Vector2 world)
 }
 } // namespace
 
-void Construction::Begin(const buildingProperty& row)
+void Construction::Begin(const buildingProperty& row, std::optional<Vector2> world)
 {
     if (!Site::IsShown()) return;
     WayLines::Instance().Hide();
     TileObjMgr::Instance().CurrentSelectedID = row.ID32();
     EditSystem::Instance().state = EditState::Paint;
-    EditSystem::Instance().PaintObject();
+    EditSystem::Instance().PaintObject(world);
 }
 
 void Construction::End()
@@ -147,7 +147,7 @@ void Construction::MoveGhost(Vector2 world)
 
 void Construction::LeavePlace()
 {
-    if (!EditSystem::Instance().IsPlace()) EditSystem::Instance().GoOn();
+    if (!IsAllowed()) EditSystem::Instance().GoOn();
 }
 
 std::optional<Vector2> Construction::GhostPlace()
@@ -156,6 +156,8 @@ std::optional<Vector2> Construction::GhostPlace()
     if (!ghost) return std::nullopt;
     return MapCommonMethod::WorldToOwnPos({ghost->WorldPosition().x, ghost->WorldPosition().y});
 }
+
+bool Construction::IsAllowed() { return EditSystem::Instance().IsPlace(); }
 
 bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
 {
@@ -234,7 +236,7 @@ std::string Construction::HelpOf(const buildingProperty& row)
 std::string Construction::Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help)
 {
     if (!world) return help;
-    const bool isTaken = world == GhostPlace() && !IsRunLaid(row) && !EditSystem::Instance().IsPlace();
+    const bool isTaken = world == GhostPlace() && !IsRunLaid(row) && !IsAllowed();
     const std::string fault = isTaken ? WhyNot(row, *world) : BuildingRules::LackAt(row, *world);
     return (fault.empty() ? help : ZCommonFunction::ToColor(fault, "#ff8a70")) + DepositsAt(row, *world);
 }

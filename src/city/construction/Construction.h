@@ -11,8 +11,9 @@ struct buildingProperty;
 /// refused, he is told. Places are in the world.
 namespace Construction
 {
-/// Shows the ghost of a row, in the place of any other.
-void Begin(const buildingProperty& row);
+/// Shows the ghost of a row, in the place of any other: there, or if it may not stand there, at the nearest place where
+/// it may. Without a place, near the middle of the view.
+void Begin(const buildingProperty& row, std::optional<Vector2> world = {});
 /// Takes ghost and guide lines away.
 void End();
 void MoveGhost(Vector2 world);
@@ -20,6 +21,8 @@ void MoveGhost(Vector2 world);
 void LeavePlace();
 /// None without a ghost.
 std::optional<Vector2> GhostPlace();
+/// Whether what the ghost shows could stand there.
+bool IsAllowed();
 
 /// Each builds at the ghost and pays. The first says whether it did; a trading post is for that neighbour.
 bool CreateBuild(const buildingProperty& row, int32_t neighbour = 0);

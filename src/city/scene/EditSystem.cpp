@@ -55,7 +55,7 @@ void AddHandle(CityObject& object, const buildingProperty& row)
 }
 } // namespace
 
-void EditSystem::PaintObject()
+void EditSystem::PaintObject(std::optional<Vector2> wanted)
 {
     TileObjMgr& tiles = TileObjMgr::Instance();
     EndOperation();
@@ -87,7 +87,7 @@ void EditSystem::PaintObject()
     Tile = PaintingObject->Get<Tiles>();
     if (Tile) Tile->StartInit();
     if (isNew) s2d->BeginEnter(place);
-    PaintPosiont(isNew ? FindAllowedPlace(place) : place);
+    PaintPosiont(isNew ? FindAllowedPlace(wanted.value_or(place)) : place);
     if (isNew) Reveal(*row);
     if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), oldPos);
 }

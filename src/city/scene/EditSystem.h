@@ -22,8 +22,9 @@ enum class EditState : int32_t
 class EditSystem final : public ZManagerTemplate<EditSystem>
 {
 public:
-    /// Begins with what TileObjMgr has selected: the lifted building, else a new one near the middle of the screen.
-    void PaintObject();
+    /// Begins with what TileObjMgr has selected: the lifted building, else a new one at that place or, without one,
+    /// near the middle of the screen.
+    void PaintObject(std::optional<Vector2> wanted = {});
     /// Takes a building off the grid and begins to move it. False when it isn't in view.
     bool Lift(const GridPointPtr& point);
     /// Offers it a position of the finger; false when nothing is being placed. `isClick`: he has tapped there.

@@ -95,7 +95,7 @@ class BuildingItemPanel final : public HotfixComponent
     Control<ZCToggle> F_KSToggle{this, "F_KSToggle", &BuildingItemPanel::SwitchQuickBuild};
 
     void BeginPlacing(const BuildMenu::BuildingData& item);
-    void CreateBuild(const buildingProperty& pro);
+    void CreateBuild(const buildingProperty& pro, std::optional<Vector2> world = {});
     void Turn();
     void SwitchQuickBuild(bool isOn);
     std::string Help() const;

@@ -37,24 +37,22 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
 
     const buildingProperty* other = IsOtherLookNext(pro) ? BuildMenu::GetTheSameBuild(pro) : nullptr;
     CreateBuild(other ? *other : pro);
+    if (pro.is_rotate > 0 && !Construction::IsAllowed()) Turn(); // a bridge over what runs the other way
     Construction::ShowGridLines(true);
     RoleManager::Instance().mCreatePattern = CreatePattern::Other;
 }
 
-void BuildingItemPanel::CreateBuild(const buildingProperty& pro)
+void BuildingItemPanel::CreateBuild(const buildingProperty& pro, std::optional<Vector2> world)
 {
     buildPro = &pro;
-    Construction::Begin(pro);
+    Construction::Begin(pro, world);
     F_MoveTxt->SetText(TranslationString("89") + "  " + BuildMenu::NameOf({&pro}));
 }
 
 void BuildingItemPanel::Turn()
 {
-    const buildingProperty* turned = buildPro ? BuildMenu::GetTheSameBuild(*buildPro) : nullptr;
-    if (!turned) return;
-    const std::optional<Vector2> place = Construction::GhostPlace();
-    CreateBuild(*turned);
-    if (place) Construction::MoveGhost(*place);
+    if (const buildingProperty* turned = buildPro ? BuildMenu::GetTheSameBuild(*buildPro) : nullptr)
+        CreateBuild(*turned, Construction::GhostPlace());
 }
 
 void BuildingItemPanel::SwitchQuickBuild(bool isOn)
