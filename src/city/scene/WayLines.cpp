@@ -2,9 +2,22 @@
 
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
+#include "city/scene/TileObjMgr.h"
+#include "records/tables/Buildings.h"
 #include "save/BataManager.h"
 
 #include <algorithm>
+
+namespace
+{
+/// Whether a run can go on there. A garden wall gets a gate where it meets a road.
+bool IsFree(Vector2 cell)
+{
+    const SceneEditorManager& grid = SceneEditorManager::Instance();
+    const int32_t piece = TileObjMgr::Instance().CurrentSelectedID;
+    return grid.IsNullSoil(cell) || (BuildingType::Of(piece) == BuildingType::Garden && !grid.IsTaken(piece, cell));
+}
+} // namespace
 
 void WayLines::UpdateWayTileLine(Vector2 world)
 {
@@ -26,7 +39,7 @@ void WayLines::ExtendCreateWay(Vector2 world)
         for (Vector2 cell = world; run.size() < longest; run.push_back(cell))
         {
             cell = MapCommonMethod::WorldToOwnPos(MapCommonMethod::WorldToOwnPos(cell) + step);
-            if (!SceneEditorManager::Instance().IsNullSoil(cell)) break;
+            if (!IsFree(cell)) break;
         }
         if (run.size() > 1) WayExtendList.push_back(std::move(run));
     }

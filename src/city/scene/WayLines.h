@@ -8,7 +8,7 @@
 struct buildingProperty;
 
 /// Where a road, a wall or a channel may go on from the cell that was tapped last: straight ahead to all four sides, as
-/// far as the ground is bare.
+/// far as the ground is free.
 class WayLines final : public ZManagerTemplate<WayLines>
 {
 public:
