@@ -60,7 +60,8 @@ void BuildingItemPanel::ShowTabs()
 
 void BuildingItemPanel::ShowTab(int32_t tab, Tab& row)
 {
-    row.Object().SetActive(tab != (Site::IsUnionFarm() ? BuildMenu::tradingPostTab : BuildMenu::unionTab));
+    const bool isOffered = tab == BuildMenu::tradingPostTab ? !Site::IsUnionFarm() : !BuildMenu::ItemsOf(tab).empty();
+    row.Object().SetActive(isOffered && (tab != BuildMenu::unionTab || Site::IsUnionFarm()));
     row.S_SelectTypeBtn->setName(NameOfTab(tab));
 }
 
@@ -83,8 +84,6 @@ void BuildingItemPanel::LoadBuildItem()
     items = BuildMenu::ItemsOf(currType);
     F_Item->Refurbish(std::ssize(items));
     F_Nothing.SetActive(items.empty());
-    F_Nothing->SetKey(currType == BuildMenu::tradingPostTab ? "邻城同意通商后，可在这里为它建贸易站。"
-                                                            : "暂无可建造的建筑");
 }
 
 void BuildingItemPanel::ShowItem(int32_t index, Item& row)
