@@ -409,8 +409,8 @@ TEST_F(UnionFarmTest, WhatAFriendDoesShowsAtOnce)
     does(C2F_CUpLevelUnionBuildins{.type = 1});
     Press("UnionBuildinsPanel", {"F_UpLvButton"});
     does(C2F_UnionDonateRes{.itemId = 16701, .num = 10, .type = 1});
-    EXPECT_EQ(Read("UnionBuildinsAddResPanel/F_NeedText"), "10/2000");
-    OnServer([this] { Server::UnionOf(driver.Player()).halls[1].gold = 1995; });
+    EXPECT_EQ(Read("UnionBuildinsAddResPanel/F_NeedText"), "10/200");
+    OnServer([this] { Server::UnionOf(driver.Player()).halls[1].gold = 195; });
     Press("UnionBuildinsAddResPanel", {"F_BagTroopsItem[0]"});
     ASSERT_TRUE(IsOpen("BarToolPanel"));
     does(C2F_UnionDonateRes{.itemId = 16701, .num = 5, .type = 1});
@@ -459,7 +459,12 @@ TEST_F(UnionFarmTest, PlotsAreAskedForOneASecondAndTheNearestFirst)
 TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveTheRest)
 {
     FoundAndEnterFarm();
-    OnServer([this] { Server::UnionOf(driver.Player()).info.gold = 10'000; });
+    OnServer(
+        [this]
+        {
+            Server::Union& own = Server::UnionOf(driver.Player());
+            own.info.gold = 10'000, own.halls[1].buildLv = 1;
+        });
     const int64_t ore = Owned(16701);
     const auto donate = [this](const std::string& window, int count)
     {
@@ -476,8 +481,8 @@ TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveThe
     EXPECT_EQ(Read("BarToolPanel/F_DectText"), "捐献一个矿石可获得11.5公会币");
     Press("BarToolPanel", {"F_CloseBtn"});
     donate("UnionBuildinsAddResPanel", 10);
-    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_NeedText"), "10/2000");
-    OnServer([this] { Server::UnionOf(driver.Player()).halls[4].gold = 1995; });
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_NeedText"), "10/200");
+    OnServer([this] { Server::UnionOf(driver.Player()).halls[4].gold = 195; });
     donate("UnionBuildinsAddResPanel", 10);
     EXPECT_FALSE(IsOpen("UnionBuildinsAddResPanel"));
     EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_NameLvText"), "公会书院 Lv1");
@@ -486,9 +491,9 @@ TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveThe
     Press("UnionBuildinsSkillPanel", {"F_SoldierItem[0]/S_ZaoButton1"});
     Press("UnionBuildinsSkillPanel", {"F_DirllSoldierItem[0]/S_Button"});
     donate("UnionTechnologyAddResPanel", 5);
-    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_DirllSoldierItem[0]/S_Text3"), "5/1200");
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_DirllSoldierItem[0]/S_Text3"), "5/120");
     OnServer([this] { Server::UnionOf(driver.Player()).technologies[0] = {.state = 2, .lv = 1, .stype = 1}; });
-    Push(R"(F2C_UnionTechnologyDonateRes {"num":1250})");
+    Push(R"(F2C_UnionTechnologyDonateRes {"num":125})");
     driver.Step(0.5f);
     EXPECT_FALSE(IsOpen("UnionTechnologyAddResPanel"));
     Press("UnionBuildinsSkillPanel", {"F_SoldierItem[0]/S_ZaoButton"});

@@ -324,6 +324,13 @@ TEST_F(UnionRulesTest, AHigherAltarBringsMoreCoinsAndAHigherMarketMoreWares)
     EXPECT_EQ(see(0).second, 0u) << "also where he has bought more than there is now";
 }
 
+TEST_F(UnionRulesTest, WhatWasGivenWhenMoreWasNeededRaisesAHall)
+{
+    Do([this] { UnionOf(Member().Player()).halls[UnionHallKind::Council] = {.gold = 1'995, .isLving = 1}; });
+    Leave("张飞");
+    EXPECT_EQ(UnionOf(Member().Player()).LevelOf(UnionHallKind::Council), 1);
+}
+
 TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)
 {
     const int64_t hero = Member().Player().Get<Heroes>().heroes[0].id;

@@ -69,7 +69,7 @@ int32_t Fund(Player& player, int32_t itemId, int32_t num, int32_t progress, int3
 {
     constexpr int32_t coinsForOne = 10;
     Require(ItemRanges::unionOres.Has(itemId) && num >= 1);
-    num = std::min(num, needed - progress);
+    num = std::clamp(needed - progress, 0, num);
     Charge(player, itemId, num);
     ThankForGift(player, num * coinsForOne);
     return progress + num;
@@ -98,9 +98,18 @@ void BeginHall(Player& player, const C2F_CUpLevelUnionBuildins& request, F2C_CUp
     Union& own = RequireOfficer(player);
     const Union_BuildinsProperty& next = NextLevel(own, request.type);
     Require(std::exchange(HallOf(own, request.type).isLving, 1) == 0, "正在升级中");
+    RequireHalls(own, next.need_build); // first, as the tooltips name them, and of the union's level only the council's
     Require(own.info.lv >= next.needvalue, "公会等级不足");
-    RequireHalls(own, next.need_build);
     ChargeUnion(player, next.gold, 0);
+}
+
+/// Once enough is given for it.
+void RaiseFunded(Union& own, int32_t type, ZModel::UnionBuildData& hall)
+{
+    const auto* next = Union_BuildinsAsset::Instance().Getpro(type, hall.buildLv + 1);
+    if (hall.isLving != 1 || !next || hall.gold < next->exp) return;
+    hall = {.buildLv = next->lv};
+    own.Note("建筑升级", next->name);
 }
 
 void FundHall(Player& player, const C2F_UnionDonateRes& request, F2C_UnionDonateRes& reply)
@@ -110,9 +119,7 @@ void FundHall(Player& player, const C2F_UnionDonateRes& request, F2C_UnionDonate
     Require(hall.isLving == 1, "升级已经完成");
     const Union_BuildinsProperty& next = NextLevel(own, request.type);
     reply.num = hall.gold = Fund(player, request.itemId, request.num, hall.gold, next.exp);
-    if (hall.gold < next.exp) return;
-    hall = {.buildLv = next.lv};
-    own.Note("建筑升级", next.name);
+    RaiseFunded(own, request.type, hall);
 }
 
 // ---- Technologies
@@ -148,6 +155,14 @@ void BeginTechnology(Player& player, const C2F_UnionTechnologyUpLv& request, F2C
     reply.gold = own.info.gold;
 }
 
+void RaiseFunded(Union& own, Technology& technology)
+{
+    const auto* next = uniontechnologyAsset::Instance().GetLvPro(technology.state, technology.stype, technology.lv + 1);
+    if (technology.isLving != 1 || !next || technology.exp < next->exp) return;
+    technology = {.state = next->type, .lv = next->lv, .stype = next->stype};
+    own.Note("科技升级", next->name);
+}
+
 void FundTechnology(Player& player, const C2F_UnionTechnologyDonateRes& request, F2C_UnionTechnologyDonateRes& reply)
 {
     Union& own = UnionOf(player);
@@ -155,9 +170,16 @@ void FundTechnology(Player& player, const C2F_UnionTechnologyDonateRes& request,
     Require(technology.isLving == 1, "升级已经完成");
     const uniontechnologyProperty& next = LevelRow(technology, technology.lv + 1);
     reply.num = technology.exp = Fund(player, request.itemId, request.num, technology.exp, next.exp);
-    if (technology.exp < next.exp) return;
-    technology = {.state = next.type, .lv = next.lv, .stype = next.stype};
-    own.Note("科技升级", next.name);
+    RaiseFunded(own, technology);
+}
+
+/// The tables may ask for less than when it was given.
+void RaiseAllFunded(Player& player, const LoggedIn&)
+{
+    Union* own = FindUnion(player);
+    if (!own) return;
+    for (auto& [type, hall] : own->halls) RaiseFunded(*own, type, hall);
+    for (Technology& technology : own->technologies) RaiseFunded(*own, technology);
 }
 
 void Study(Player& player, const C2F_StudyUnionTechnology& request, F2C_StudyUnionTechnology&)
@@ -168,7 +190,7 @@ void Study(Player& player, const C2F_StudyUnionTechnology& request, F2C_StudyUni
 }
 
 const Rules kDonationRules = {DonateTokens,     RenewAllowance,  GiveCoins,      BeginHall, FundHall,
-                              ListTechnologies, BeginTechnology, FundTechnology, Study};
+                              ListTechnologies, BeginTechnology, FundTechnology, Study,     RaiseAllFunded};
 } // namespace
 
 int32_t PercentOf(Player& member, UnionSkill skill)
