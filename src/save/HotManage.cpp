@@ -96,7 +96,7 @@ bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state
 {
     if (neednum < 0) return false;
     if (Unanswered::Instance().Awaits(then)) return Refuse("1901");
-    if (GoldLeft(PaysHere() ? 0 : barrid) < neednum) return Refuse("142");
+    if (GoldLeft(PaysHere() ? 0 : barrid) < neednum) return Refuse(LackOfGold(barrid));
     if (!PaysHere())
         return Pay(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid},
                    then.Name().empty() ? Income{{barrid, -neednum, state}} : then);
@@ -218,6 +218,12 @@ int64_t HotManage::GoldLeft(int64_t barrid)
     for (const GoldDue::Income& due : mGoldDue->incomes)
         if (due.barrid == barrid && due.num < 0) left += due.num;
     return left;
+}
+
+const char* HotManage::LackOfGold(int64_t barrid)
+{
+    const auto isOwed = [barrid](const GoldDue::Income& due) { return due.barrid == barrid && due.num < 0; };
+    return std::ranges::any_of(mGoldDue->incomes, isOwed) ? "金币不足，还有欠账要先付清。" : "142";
 }
 
 int32_t HotManage::GetCurrServerId()

@@ -44,6 +44,8 @@ public:
 
     /// What is there once the payments on their way have arrived.
     int64_t GoldLeft(int64_t barrid);
+    /// The tip for who hasn't enough of it: he may see more, as a debt is paid first.
+    const char* LackOfGold(int64_t barrid = 0);
     int64_t CrystalLeft();
 
     /// The server that the player chose last, or the one to begin with: its id in the table of servers, 0 for none.

@@ -186,7 +186,7 @@ void Construction::LayRoad(const buildingProperty& row)
     if (!HotManage::IsOpen())
         Refuse(HotManage::closed);
     else if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
-        Refuse("142");
+        Refuse(HotManage::Instance().LackOfGold());
     else if (!EditSystem::Instance().WorkContinous())
         Refuse(WhyNot(row, *place));
     else
@@ -215,7 +215,7 @@ void Construction::DigRiver(const buildingProperty& row)
                             std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
     const std::string refusal = isInTheWay                                ? "1222"
                                 : !HotManage::IsOpen()                    ? HotManage::closed
-                                : Price::GoldLeft() < price->gold         ? "142"
+                                : Price::GoldLeft() < price->gold         ? HotManage::Instance().LackOfGold()
                                 : !EditSystem::Instance().WorkContinous() ? WhyNot(row, *place)
                                                                           : "";
     if (!refusal.empty()) return void(Refuse(refusal));

@@ -38,7 +38,8 @@ void PayGatherer(int64_t id, const std::vector<int32_t>& work)
     const use_goldProperty* price = use_goldAsset::Instance().Find(priceRow);
     if (!price) return;
     if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
-    if (HotManage::Instance().GoldLeft(0) < price->gold) return void(DialogManager::ShowTips("142"));
+    if (HotManage::Instance().GoldLeft(0) < price->gold)
+        return void(DialogManager::ShowTips(HotManage::Instance().LackOfGold()));
     Hiring::AddWorker(id, work[0], static_cast<float>(work[2]), work[1]);
     PlayerManager::Send("GoldChangeEvent", {priceRow, false});
 }

@@ -98,7 +98,7 @@ bool CanAfford(int32_t priceRow, int32_t usual)
     const use_goldProperty* price = use_goldAsset::Instance().Find(priceRow);
     const bool isOpen = HotManage::IsOpen();
     if (isOpen && Price::GoldLeft() >= (price ? price->gold : usual)) return true;
-    DialogManager::ShowTips(isOpen ? "142" : HotManage::closed);
+    DialogManager::ShowTips(isOpen ? HotManage::Instance().LackOfGold() : HotManage::closed);
     return false;
 }
 

@@ -10,6 +10,7 @@
 #include "framework/window/SceneManager.h"
 #include "protocol/C2G_ChangeUserData.h"
 #include "records/online/CityManage.h"
+#include "save/HotManage.h"
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 
@@ -63,7 +64,7 @@ class MainBuildButtons final : public HotfixComponent
         if (!price || !row) return;
         if (Price::GoldLeft() < price->gold)
         {
-            DialogManager::ShowTips("142");
+            DialogManager::ShowTips(HotManage::Instance().LackOfGold());
             return;
         }
         CloseConstruction();
