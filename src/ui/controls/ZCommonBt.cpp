@@ -88,6 +88,11 @@ void ZCommonBt::OnHovering(bool isOver)
     onHovering(isOver);
 }
 
+void ZCommonBt::HoverAgain()
+{
+    if (isHover) onHovering(true);
+}
+
 void ZCommonBt::OnPress(float seconds, bool isPressed) { onPress(seconds, isPressed); }
 
 ZPressBt& ZCommonBt::PressTracker()

@@ -69,6 +69,8 @@ public:
     bool IsTracked() const override { return onHovering.HasAny() || onPress.HasAny(); }
     bool HasPress() const override { return onPress.HasAny(); }
     void OnHovering(bool isOver) override;
+    /// What the tooltip says has changed: if the pointer rests on it, it is told anew.
+    void HoverAgain();
     void OnPress(float seconds, bool isPressed) override;
     void OnCreate() override;
 

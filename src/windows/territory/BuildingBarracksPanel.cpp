@@ -161,6 +161,7 @@ class BuildingBarracksPanel final : public HallPanel
         offer.S_Text3->SetText(ZCommonFunction::TranslationChamgeString(row.describe, {row.get_item}));
         offer.S_ZaoButton->onHovering.Set(this,
                                           [&](bool isOver) { hints.OnHoveringTechnology(isOver, row.ID32(), row.lv); });
+        offer.S_ZaoButton->HoverAgain();
     }
     static std::string WhyNotStudy(const TechnologyProperty& row)
     {

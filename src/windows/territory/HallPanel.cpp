@@ -52,6 +52,7 @@ void HallPanel::SetInfo()
                                                 : "UI2/Image/" + row.icon);
     F_UpLvButton->setName(ZCText::translate(isRising ? "加速" : "升级"));
     isRising ? F_BuildTime->Until(building.endTime) : F_BuildTime->Clear();
+    F_UpLvButton->HoverAgain();
 }
 
 void HallPanel::Upgrade() { BuildingUpgrade::Ask(Building()); }
