@@ -82,6 +82,11 @@ TEST_F(ArenasTest, AStageOfTheGloryDoorPaysItsRewardAndLeadsToTheNext)
           "wait CombatResultInfoPanel"});
     EXPECT_EQ(Text("HeroGloryDoorPanel/F_MNamesText"), "第2关怪物");
     EXPECT_EQ(city.mUserData.gold, gold + 2 * 2000);
+
+    Play({"close CombatResultInfoPanel"});
+    Press("HeroGloryDoorPanel/F_AttackBtn");
+    Play({"wait CombatInfoPanel", "close CombatInfoPanel", "skip 0.1", "step 1"});
+    EXPECT_EQ(Text("HeroGloryDoorPanel/F_MNamesText"), "第3关怪物") << "also when he leaves it to his hero";
 }
 
 TEST_F(ArenasTest, TheTenthExtraAttemptCanBeUsed)

@@ -5,11 +5,13 @@
 #include "engine/controls/ZCText.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_BeginAttGloryDoor.h"
+#include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_QuitAttackGloryDoor.h"
 #include "protocol/F2C_GloryDoorInfo.h"
 #include "protocol/F2C_QuitAttackGloryDoor.h"
 #include "protocol/HeroSoldier.h"
 #include "records/online/CityManage.h"
+#include "records/online/States.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
@@ -60,6 +62,7 @@ class HeroGloryDoorPanel final : public HotfixComponent
     {
         On("AllocationSoldiert", &HeroGloryDoorPanel::ShowHero);
         On("DischargeHeroSoldiert", &HeroGloryDoorPanel::ShowHero);
+        On("UpdatePlayerHeroState", &HeroGloryDoorPanel::FollowFight);
         return true;
     }
 
@@ -116,6 +119,17 @@ class HeroGloryDoorPanel final : public HotfixComponent
                              }});
     }
 
+    /// Once a fight that he left to his hero is over, the door shows the next stage, or that the run has ended.
+    void FollowFight()
+    {
+        const bool wasFighting =
+            std::exchange(isFighting, Hero() && HeroState{Hero()->state} == HeroState::GloryDoorWaring);
+        if (!wasFighting || isFighting) return;
+        CloseMySelf();
+        ZCommonFunction::Send(C2F_GloryDoorInfo{});
+    }
+
     F2C_GloryDoorInfo mGloryDoorInfo;
+    bool isFighting = false;
 };
 PANEL(HeroGloryDoorPanel)
