@@ -367,6 +367,31 @@ TEST_F(SampleTablesTest, SomebodyWantsWhatEachWorkshopMakes)
     EXPECT_THAT(found, IsEmpty());
 }
 
+TEST_F(SampleTablesTest, ATaskCountsWhatItsWordsSay)
+{
+    const auto says = [this](const std::string& task, std::string text, const std::string& what)
+    {
+        std::erase(text, ',');
+        if (text.find(what) == text.npos) found.push_back(fmt::format("task {} counts {}: {}", task, what, text));
+    };
+    const auto allSay = [&](const std::string& task, const std::string& words, int count)
+    {
+        for (const std::string& text : langAsset::Instance().GetProperty(words).others)
+            says(task, text, std::to_string(count));
+    };
+    for (const taskProperty& task : taskAsset::Instance().ProList)
+    {
+        if (task.max_count > 1) allSay(task.Only_id, task.need_des, task.max_count);
+        if (task.city_id) says(task.Only_id, task.need_des, city_mapAsset::Instance().GetProperty(task.city_id).name);
+        if (const auto* row = buildingAsset::Instance().Find(task.all_level);
+            row && task.event_method.starts_with("BuildBuildings"))
+            says(task.Only_id, task.need_des, row->name);
+    }
+    for (const Task_DataProperty& task : Task_DataAsset::Instance().ProList)
+        allSay(task.Only_id, task.target, task.target_num);
+    EXPECT_THAT(found, IsEmpty());
+}
+
 TEST_F(SampleTablesTest, ABarracksOffersWhatItsFieldsAndHousesNeed)
 {
     constexpr int highestBeauty = 49, bazaar = 6021;
