@@ -102,7 +102,7 @@ class WarBeastChallengePanel final : public HotfixComponent
 
     void ShowBoss(int32_t index, BossRow& row)
     {
-        constexpr const char* typestr[] = {"普通", "普通", "冒险", "勇士", "英雄"};
+        constexpr const char* typestr[] = {"普通", "普通", "冒险", "勇士", "英雄难度"};
         const Boss& boss = bosses[index];
         row.S_Image->ShowPicture("UI2/Image/" + boss.row->icon)
             .SetChosen(index == chosen)

@@ -76,7 +76,7 @@ void UnitRow::Show(const std::shared_ptr<ZModel::MerchantData>& merchant)
 void UnitRow::Show(const std::shared_ptr<WarBeast>& beast)
 {
     const auto& kind = Battle_BeastAsset::Instance().GetProperty(beast->proId);
-    Begin("UI2/Item/" + Number(kind.icon), beast->name, beast->quality, beast->lv);
+    Begin("UI2/Item/" + Number(kind.icon), Say(beast->name), beast->quality, beast->lv);
     ShowBars(*beast);
     ShowEffects(UnitStatus::MedicinesOf(beast->id));
     Button().onHovering.Set(this, [beast](bool isOver)
