@@ -182,11 +182,11 @@ TEST_F(ItemPlayTest, ARuneThatStillLastsIsOnlyReplacedWhenThePlayerAgrees)
     driver.Open("SLGForgingPanel", {13});
     Press("SLGForgingPanel", {"F_MainBtnType[3]", "F_BagItem[0]", "F_CImageRes"});
     PickFirst();
-    Press("SLGForgingPanel", {"F_CuiHoButton"});
-    driver.Step(0.3f);
-    EXPECT_EQ(Read("NormalTips/S_Text"), "淬火成功");
-    Press("SLGForgingPanel", {"F_CuiHoButton"});
+    driver.Server().SetDelay(0.5f);
+    Press("SLGForgingPanel", {"F_CuiHoButton", "F_CuiHoButton"}); // again before the answer
     EXPECT_EQ(Sent("C2F_BeginCuiHuo"), 1);
+    driver.Step(1);
+    EXPECT_EQ(Read("NormalTips/S_Text"), "淬火成功");
     Press("SecondTimeConfirmPanel", {"F_ConButton"});
     EXPECT_EQ(Sent("C2F_BeginCuiHuo"), 1);
 }

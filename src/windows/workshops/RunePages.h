@@ -74,13 +74,14 @@ private:
         if (!piece || rune.itemId == 0) return Words::Tip(piece ? "未选择符文" : "未选择装备");
         const auto shine = [this](const F2C_BeginCuiHuo& reply)
         {
-            if (reply.error) return;
+            if (reply.error) return void(quenched = 0);
             Flash(*F_LhfGetImage1);
             Show();
         };
         const auto quench = [=, this, request = C2F_BeginCuiHuo{.equipId = equitid, .itemId = rune.itemId}]
         { ZCommonFunction::Send(request, this, shine); };
-        if (piece->fuWengItemId && piece->fuWengEndTime > ZCommonFunction::GetNetworkTime())
+        const bool hasRune = piece->fuWengItemId && piece->fuWengEndTime > ZCommonFunction::GetNetworkTime();
+        if (std::exchange(quenched, equitid) == equitid || hasRune)
             AskWhether(this, Words::Say("这件装备的符文还有效，新的符文会替换它。确定吗？"), quench);
         else
             quench();
@@ -88,6 +89,7 @@ private:
 
     BagCells cells;
     int64_t equitid = 0;
+    int64_t quenched = 0; // the last one: its rune may still be on its way
     MaterialSlot rune{{}, ""};
 };
 
