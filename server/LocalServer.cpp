@@ -7,6 +7,7 @@
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/Json.h"
 #include "server/frame/Answered.h"
+#include "server/frame/Lasting.h"
 #include "server/frame/Refusal.h"
 
 #include <nlohmann/json.hpp>
@@ -223,6 +224,7 @@ SharedMessage LocalServer::Answer(Visit& visit, const SharedMessage& request)
     if (rule.needsPlayer && !visit.player) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     Require(IsAllUtf8(request), "有非法字符");
     if (rule.needsPlayer) Raise(*visit.player, Asking{request.Type()});
+    if (rule.isLasting) return AnswerLasting(*visit.player, rule, request);
     const SharedMessage reply(*request.Type().reply);
     rule.answer(rule.needsPlayer ? static_cast<void*>(visit.player) : &visit, request.Data(), reply.Data());
     return reply;

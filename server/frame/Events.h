@@ -42,6 +42,7 @@ struct Enriched
 /// At every login at the gate: tell him his lists. They follow the gate's reply.
 struct LoggedIn
 {
+    bool isSameGame = false; // which goes on: only the line was cut
 };
 /// His client has been started and goes into the city: the login before was no mended line.
 struct GameBegun

@@ -27,11 +27,15 @@ void* Keeper::Use(const RecordType& type)
 
 Keeper::Record& Keeper::Find(const RecordType& type) const
 {
-    const auto found = records.find(&type);
-    if (found != records.end()) return found->second;
-    for (const auto& [other, record] : records)
-        if (other->name == type.name) throw std::logic_error(fmt::format("two records are named {}", type.name));
-    return records.emplace(&type, Load(type)).first->second;
+    auto found = records.find(&type);
+    if (found == records.end())
+    {
+        for (const auto& [other, record] : records)
+            if (other->name == type.name) throw std::logic_error(fmt::format("two records are named {}", type.name));
+        found = records.emplace(&type, Load(type)).first;
+    }
+    if (realm.reads) realm.reads->insert(&found->second);
+    return found->second;
 }
 
 Keeper::Record Keeper::Load(const RecordType& type) const

@@ -6,6 +6,7 @@
 #include "engine/Guarded.h"
 #include "engine/time/Time.h"
 #include "server/frame/Agenda.h"
+#include "server/frame/Lasting.h"
 #include "server/frame/Rule.h"
 
 namespace Server
@@ -189,6 +190,18 @@ void Realm::Note(Keeper& keeper, Record& record)
     used.emplace_back(&keeper, &record);
 }
 
+void Realm::NoteReads(Reads& into, const std::function<void()>& work)
+{
+    const std::shared_ptr<void> end(nullptr, [this, before = std::exchange(reads, &into)](void*) { reads = before; });
+    work();
+}
+
+bool Realm::HasChanged(const Reads& read) const
+{
+    return std::ranges::any_of(used, [&](const auto& one)
+                               { return read.contains(one.second) && one.second->HasChanged(); });
+}
+
 void Realm::Update()
 {
     constexpr int64_t beatTime = 100;
@@ -293,6 +306,7 @@ void Realm::Transact(const std::function<void()>& work, const std::function<void
     {
         work();
         TellChanges();
+        TellLasting(*this);
     }
     catch (...)
     {

@@ -5,6 +5,7 @@
 #include "server/frame/Refusal.h"
 
 #include <functional>
+#include <set>
 #include <typeindex>
 
 namespace Server
@@ -50,6 +51,14 @@ public:
     }
     /// Asks for one Beat, in a tenth of a second at the latest.
     void KeepBeating() { wantsBeat = true; }
+
+    // ---- For answers that last
+
+    using Reads = std::set<const void*>; ///< records, by their addresses
+    /// Notes what the work reads, also when it throws.
+    void NoteReads(Reads& reads, const std::function<void()>& work);
+    /// Whether the work that goes on has changed one of them.
+    bool HasChanged(const Reads& reads) const;
 
     // ---- For the server, the driver and tests
 
@@ -103,6 +112,7 @@ private:
 
     // Of the work that goes on
     bool isWorking = false, lettersGoAfter = false;
+    Reads* reads = nullptr; // of the question that is being answered
     std::vector<std::pair<Keeper*, Record*>> used;
     std::vector<int64_t> added, removed;
     std::vector<Letter> before, after;

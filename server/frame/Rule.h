@@ -78,6 +78,7 @@ struct Rule
 
     // One of these three, or a holder
     const MessageType* request = nullptr;
+    bool isLasting = false; // its answer does
     const std::type_info* event = nullptr;
     const RecordType* watched = nullptr;
 
@@ -88,6 +89,15 @@ struct Rule
     std::function<void(Keeper& who, const void* event)> handle;
     Holder holder{};
 };
+
+/// For an answer that only lists how things stand: {Lasting(ShowSignIns), SignIn}. Who has asked is told again, behind
+/// the reply, whenever the answer is another one: whoever has changed the records that it reads, at midnight, and when
+/// his line was cut. It is asked whenever that may be, so it does nothing else.
+inline Rule Lasting(Rule answer)
+{
+    answer.isLasting = true;
+    return answer;
+}
 
 /// The answer to a request that needs no more than a yes: Accept<C2F_PlayerUpLine>.
 template <IsMessage Request>

@@ -55,12 +55,10 @@ TEST_F(MarketTest, OneListsGoodsAndTheOtherBuysThem)
     EXPECT_EQ(WheatOf(driver.Player()), 1) << "nothing comes back from a stall that was sold out";
 }
 
-TEST_F(MarketTest, AStallWhoseEndIsJumpedOverAsksOnceAndGivesTheGoodsBack)
+TEST_F(MarketTest, AStallThatEndsGivesTheGoodsBack)
 {
     List(5, 2000);
-    Sent("");
     Play({"skip 24.5", "step 2"});
-    EXPECT_EQ(Sent("C2R_MarketInfo"), 1);
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:0/3");
     EXPECT_EQ(Read("MarketPanel/F_ItemImage[0]/S_Text"), "小麦 (5)");
 }

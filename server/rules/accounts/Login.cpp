@@ -182,7 +182,7 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     player.profile->device = account.device;
     visit.server.Admit(visit, player);
     player.realm.ReplyFirst();
-    RaiseApart(player, LoggedIn{});
+    RaiseApart(player, LoggedIn{pass->isRepeated});
     reply = *player.profile;
 }
 

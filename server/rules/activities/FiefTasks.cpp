@@ -71,7 +71,7 @@ void Reward(Player& player, const C2F_GetFeifTask& request, F2C_GetFeifTask& rep
                  .contribution = own->info.contribution};
 }
 
-const Rules kRules = {RiseALevel, ListTasks, Reward};
+const Rules kRules = {RiseALevel, Lasting(ListTasks), Reward};
 } // namespace
 
 void CompleteFiefTask(Player& player, int32_t proId)

@@ -99,7 +99,7 @@ void RefreshTavern(Player& player, const C2F_RefreshTavern& request, F2C_Refresh
     Invite(player, std::min(request.num, 100));
 }
 
-const Rules kRules = {ShowTavern, RefreshTavern};
+const Rules kRules = {Lasting(ShowTavern), RefreshTavern};
 } // namespace
 
 ZModel::Tavern TakeCandidate(Player& player, int32_t id, Calling calling)

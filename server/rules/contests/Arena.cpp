@@ -162,7 +162,7 @@ void SignUpRegular(Player& player, const RegularSignsUp& due)
         EnterArena(player, hero->id, true);
 }
 
-const Rules kArenaRules = {ShowArena,  ApplyForArena, AddArenaFights, OpenArena,    EndArena,     BuyArenaPrize,
-                           RenewArena, ShowRegular,   SetRegular,     WakeRegulars, SignUpRegular};
+const Rules kArenaRules = {Lasting(ShowArena), ApplyForArena, AddArenaFights, OpenArena,    EndArena,     BuyArenaPrize,
+                           RenewArena,         ShowRegular,   SetRegular,     WakeRegulars, SignUpRegular};
 } // namespace
 } // namespace Server

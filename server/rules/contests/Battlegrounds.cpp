@@ -150,7 +150,13 @@ void BuyWithHonour(Player& player, const C2F_BuyBattlegroundAward& request, F2C_
 
 void RenewHonour(Player& player, const NewDay&) { player.Get<Honour>().today = 0; }
 
-const Rules kBattlegroundRules = {ShowBattlegrounds, JoinBattleground, LeaveQueue,    OpenBattleground,
-                                  EndBattleground,   ShowStandings,    BuyWithHonour, RenewHonour};
+const Rules kBattlegroundRules = {Lasting(ShowBattlegrounds),
+                                  JoinBattleground,
+                                  LeaveQueue,
+                                  OpenBattleground,
+                                  EndBattleground,
+                                  ShowStandings,
+                                  BuyWithHonour,
+                                  RenewHonour};
 } // namespace
 } // namespace Server

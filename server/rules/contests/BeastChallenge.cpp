@@ -97,7 +97,8 @@ void BuyWithFragments(Player& player, const C2F_BuyWarBeas& request, F2C_BuyWarB
     RequireRoom(player);
 }
 
-const Rules kBeastChallengeRules = {ShowBeastChallenge,  ChallengeBeast, EndBeastChallenge, RenewBeastChallenge,
-                                    ResetBeastChallenge, ShowFragments,  BuyWithFragments};
+const Rules kBeastChallengeRules = {
+    Lasting(ShowBeastChallenge), ChallengeBeast,         EndBeastChallenge, RenewBeastChallenge,
+    ResetBeastChallenge,         Lasting(ShowFragments), BuyWithFragments};
 } // namespace
 } // namespace Server

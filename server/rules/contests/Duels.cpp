@@ -267,9 +267,9 @@ void BreakOffDuels(Realm& realm, const Opened&)
     std::erase_if(realm.Get<Duels>().running, breakOff);
 }
 
-const Rules kDuelRules = {ShowDuels,   ApplyForDuel, AddDuel,           RenewDuels, OpenDuel,
-                          EnterDuel,   ReadyForDuel, AnnounceDuellists, QuitDuel,   BeginWithoutDuel,
-                          MendCutDuel, GoOnWithDuel, BreakOffDuels};
+const Rules kDuelRules = {Lasting(ShowDuels), ApplyForDuel, AddDuel,           RenewDuels, OpenDuel,
+                          EnterDuel,          ReadyForDuel, AnnounceDuellists, QuitDuel,   BeginWithoutDuel,
+                          MendCutDuel,        GoOnWithDuel, BreakOffDuels};
 } // namespace
 
 void Duel::Tell(Realm& realm, MessageRef message) const

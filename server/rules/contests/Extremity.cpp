@@ -46,7 +46,6 @@ void AttackExtremity(Player& player, const C2F_AttackExtremity& request, F2C_Att
                               .monId = request.proId,
                               .armies = {{.lord = player.id, .hero = IdleHero(player, request.heroId).id},
                                          ArmyOfRow(type, request.proId)}});
-    player.Tell(ExtremityOf(player));
 }
 
 void BuyExtremityAttempt(Player& player, const C2F_AddCountExtremity&, F2C_AddCountExtremity&)
@@ -82,7 +81,6 @@ void EndExtremity(Realm& realm, const BattleEnded& end)
     info.yongQi += details.exp;
     info.wuWei += details.exp1;
     Report(player, EventState::ExtremityChallenge, end.OutcomeFor(1), "极限挑战", details, end.IsWatchedBy(player.id));
-    player.Tell(info);
 }
 
 void BuyExtremityPrize(Player& player, const C2F_BuyExtremity& request, F2C_BuyExtremity&)
@@ -102,7 +100,7 @@ void RenewExtremity(Player& player, const NewDay&)
     ExtremityOf(player).dayExtCount = 0;
 }
 
-const Rules kExtremityRules = {ShowExtremity, AttackExtremity,   BuyExtremityAttempt,
-                               EndExtremity,  BuyExtremityPrize, RenewExtremity};
+const Rules kExtremityRules = {Lasting(ShowExtremity), AttackExtremity,   BuyExtremityAttempt,
+                               EndExtremity,           BuyExtremityPrize, RenewExtremity};
 } // namespace
 } // namespace Server

@@ -9,6 +9,7 @@
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
 #include "protocol/C2F_NestBossHeroClearCD.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
+#include "protocol/C2F_WildMonsterCount.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_AutoSettingMestBoss.h"
 #include "protocol/F2C_MestBossBackHeros.h"
@@ -20,6 +21,7 @@
 #include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_NestBossHeroClearCD.h"
 #include "protocol/F2C_QuitMestBossRoom.h"
+#include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/HeroData.h"
 #include "protocol/MestBossRoomInfo.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
@@ -118,8 +120,10 @@ std::vector<ZModel::MestBossRoomInfo> MembersOf(Realm& realm, const NestRoom& ro
 
 // ---- Coming and going
 
-void MarkNests(Player& player, const HuntsCounted&)
+/// The list of nests asks for the hunts.
+void MarkNests(Player& player, const Asking& asking)
 {
+    if (&asking.request != &C2F_WildMonsterCount::Type) return;
     F2C_MestBossHero marks;
     for (const ZModel::HeroData& hero : player.Get<Heroes>().heroes)
         if (const int32_t nest = NestOf(hero)) marks.proids.push_back(nest);
@@ -236,8 +240,7 @@ bool HasRested(Realm& realm, const NestRoom& room)
 
 void Storm(Realm& realm, NestRoom& room)
 {
-    Battle battle{
-        .type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .subject = room.id};
+    Battle battle{.type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .subject = room.id};
     battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
     room.isAtWar = true;
     OpenBattle(realm, battle);
@@ -310,7 +313,20 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }
 
-const Rules kNestRules = {MarkNests, ReachNest, ShowWaiting, ShowRooms, ShowRoom,     CreateRoom,   JoinRoom,  QuitRoom,
-                          BeginWar,  EndWar,    FightAgain,  EndRest,   ShowLedRooms, SetAutoFight, ClearSeats};
+const Rules kNestRules = {MarkNests,
+                          ReachNest,
+                          Lasting(ShowWaiting),
+                          Lasting(ShowRooms),
+                          Lasting(ShowRoom),
+                          CreateRoom,
+                          JoinRoom,
+                          QuitRoom,
+                          BeginWar,
+                          EndWar,
+                          FightAgain,
+                          EndRest,
+                          Lasting(ShowLedRooms),
+                          SetAutoFight,
+                          ClearSeats};
 } // namespace
 } // namespace Server

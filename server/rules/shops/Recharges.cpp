@@ -151,9 +151,9 @@ void GivePoints(Player& player, const Enriched&)
     player.profile->conch = std::max(player.profile->conch, 10'000);
 }
 
-const Rules kRechargeRules = {MakeOrder,          CreditOrder,  NoteLargest,    ShowTopUps,
-                              ClaimTopUp,         ShowVipPacks, SellVipPack,    ForgetDailyPacks,
-                              CountForActivities, GivePoints,   ShowActivities, {MakeVip, -1}};
+const Rules kRechargeRules = {
+    MakeOrder,   CreditOrder,      NoteLargest,        ShowTopUps, ClaimTopUp,     Lasting(ShowVipPacks),
+    SellVipPack, ForgetDailyPacks, CountForActivities, GivePoints, ShowActivities, {MakeVip, -1}};
 } // namespace
 
 void MailPack(Player& player, const std::string& title, const std::vector<Params>& pack)

@@ -187,7 +187,7 @@ void StartAnew(Player& player, const C2G_PlayAgain&, G2C_PlayAgain&)
 }
 
 const Rules kShopRules = {BuyOrUse,         OpenGiftPacks,     TellCommodities, TellChangedCommodities,
-                          SellItems,        SellPresent,       SellFromMall,    ShowResourcePacks,
+                          SellItems,        SellPresent,       SellFromMall,    Lasting(ShowResourcePacks),
                           SellResourcePack, SellDirectLevelUp, RiseToTop,       StartAnew};
 } // namespace
 } // namespace Server

@@ -141,16 +141,10 @@ void TurnCalendar(Player& player, const NewDay&)
     if (DayOfMonth() == 1) player.Get<SignIns>().marks.clear();
     player.Get<InstantRewards>().bought = 0;
     player.profile->guajitatoltime = IdleSecondsADay(player);
-
-    F2C_SignEveryDayData calendar; // a client that stays on asks only once
-    ShowSignIns(player, {}, calendar);
-    player.Tell(calendar);
-    F2C_GetGuaJiTimeCount idleCap;
-    ShowIdleCap(player, {}, idleCap);
-    player.Tell(idleCap);
 }
 
-const Rules kSignInRules = {ShowSignIns, SignIn,          MakeUp,       ClaimTotal,   BeginIdling, ShowIdleCap,
-                            PayIdleTime, SellIdleMinutes, SellIdleHour, TurnCalendar, TellIdleEnd};
+const Rules kSignInRules = {
+    Lasting(ShowSignIns), SignIn,      MakeUp,          ClaimTotal,   BeginIdling,
+    Lasting(ShowIdleCap), PayIdleTime, SellIdleMinutes, SellIdleHour, TurnCalendar, TellIdleEnd};
 } // namespace
 } // namespace Server

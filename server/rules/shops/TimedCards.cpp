@@ -215,10 +215,6 @@ void RenewCards(Player& player, const NewDay&)
     ClaimUnasked(player, YearCard, ClaimYear);
     ClaimUnasked(player, LuxuryCard, ClaimLuxury);
     if (CardOf(player, DailyPack).Runs()) MailDailyPack(player);
-
-    F2C_EverydayActivity pack; // a client that stays on asks only once
-    ShowDailyPack(player, {}, pack);
-    player.Tell(pack);
 }
 
 // ---- What is bought by its `state`: these cards, and privileges for ever
@@ -262,7 +258,7 @@ const Rules kCardRules = {ForOperators<GrantMonths<MonthCard, C2F_MGMonthCard>>,
                           SellNoAdCard,
                           ClaimNoAdGift,
                           SkipVideo,
-                          ShowDailyPack,
+                          Lasting(ShowDailyPack),
                           SellDailyPack,
                           RenewCards,
                           SellOffer};

@@ -109,6 +109,6 @@ void RenewPlots(Player& player, const NewDay&)
     for (int32_t& mystery : hunt.itemList) mystery = std::max(mystery, 1000);
 }
 
-const Rules kHuntRules = {ShowHunt, Dig, PassTime, Rest, Pioneer, RenewPlots};
+const Rules kHuntRules = {Lasting(ShowHunt), Dig, PassTime, Rest, Pioneer, RenewPlots};
 } // namespace
 } // namespace Server

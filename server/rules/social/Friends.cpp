@@ -197,7 +197,7 @@ void TellFriends(Player& player, const LoggedIn&)
 void AllowGifts(Player& player, const NewDay&) { player.Get<Friends>().givenToday.clear(); }
 
 const Rules kFriendRules = {Apply,
-                            ShowApplications,
+                            Lasting(ShowApplications),
                             Answer,
                             Part,
                             Give,

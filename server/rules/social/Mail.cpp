@@ -122,8 +122,8 @@ void DropOldMail(Player& player, const NewDay&)
     std::erase_if(player.Get<Mailbox>().mails, [](const KeptMail& mail) { return mail.end != 0 && mail.end <= Now(); });
 }
 
-const Rules kMailRules = {ShowPage,   ShowMail,     ClaimGifts,  Write,  ForOperators<WriteAsOperator>,
-                          TellOfNews, TellOfChange, DropOldMail, Deliver};
+const Rules kMailRules = {Lasting(ShowPage), ShowMail,     ClaimGifts,  Write,  ForOperators<WriteAsOperator>,
+                          TellOfNews,        TellOfChange, DropOldMail, Deliver};
 } // namespace
 
 std::string Filled(std::string key, std::initializer_list<std::string> values)

@@ -194,13 +194,9 @@ void SellAtMarket(Player& player, const C2R_CellMarketItem& request, R2C_CellMar
     ScheduleIn(player, 3600, LordsCome{end});
 }
 
-/// His window may show the stall that is gone.
 void TellOfSale(Player& seller)
 {
     SendMail(seller, {.title = "摊位上的货物已售完", .content = "货款已经到账。", .days = 7});
-    R2C_MarketInfo market;
-    ShowMarket(seller, {}, market);
-    seller.Tell(market);
 }
 
 void CloseStalls(Player& player, const StallsClose& due)
@@ -277,8 +273,8 @@ void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCo
     ChargePointsOrShells(player, points);
 }
 
-const Rules kMarketRules = {OpenMarket,  BeginMarketDay, ShowMarket,  SellAtMarket,
-                            SellToLords, CloseStalls,    BuyAtMarket, AddStall};
+const Rules kMarketRules = {OpenMarket,  BeginMarketDay, Lasting(ShowMarket), SellAtMarket,
+                            SellToLords, CloseStalls,    BuyAtMarket,         AddStall};
 } // namespace
 
 void StoreInShop(Player& player, int32_t itemId, int32_t num)

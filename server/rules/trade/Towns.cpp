@@ -86,7 +86,7 @@ void SellToTown(Player& player, const C2F_TradingMerchantSellItem& request, F2C_
                request.itemId, request.num);
 }
 
-const Rules kTownRules = {RestockTowns, ListTownGoods, BuyOfTown, SellToTown};
+const Rules kTownRules = {RestockTowns, Lasting(ListTownGoods), BuyOfTown, SellToTown};
 } // namespace
 
 void TradeAll(Player& player, Merchant& merchant, const City_TradeProperty& town, const std::vector<int32_t>& goods)

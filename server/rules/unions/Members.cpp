@@ -223,9 +223,10 @@ void StrikeOffLost(Realm& realm, const Opened&)
     }
 }
 
-const Rules kMemberRules = {Apply,      Enter,        ListApplicants, AnswerApplicant, ListMembers,
-                            Quit,       Expel,        GiveOffice,     HandOver,        HandOutPoints,
-                            FindCastle, NoteLastSeen, GatherLords,    CountOffices,    StrikeOffLost};
+const Rules kMemberRules = {
+    Apply,        Enter,    Lasting(ListApplicants), AnswerApplicant, ListMembers,  Quit,        Expel,
+    GiveOffice,   HandOver, HandOutPoints,           FindCastle,      NoteLastSeen, GatherLords, CountOffices,
+    StrikeOffLost};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)

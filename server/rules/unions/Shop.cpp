@@ -77,6 +77,6 @@ void BuyWare(Player& player, const C2U_BuyUnionShopItems& request, U2C_BuyUnionS
 
 void Restock(Player& player, const NewDay&) { player.Get<UnionPurchases>().today.clear(); }
 
-const Rules kShopRules = {ListWares, BuyWare, Restock};
+const Rules kShopRules = {Lasting(ListWares), BuyWare, Restock};
 } // namespace
 } // namespace Server

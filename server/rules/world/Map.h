@@ -108,11 +108,6 @@ ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero);
 /// Grants what chance leaves of the row's booty, and notes it in the report.
 void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details, int64_t heroId = 0);
 
-/// He has asked how many hunts he has left, as the lists of monsters and nests do when they open.
-struct HuntsCounted
-{
-};
-
 /// Keeps a report and tells of it. Its title is a key of lang.csv.
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details);
 /// With `isShown` it opens by itself, as some kinds always do. Gives its id.

@@ -201,7 +201,6 @@ void BuyGatherer(Player& player, const C2F_AddGatherCount&, F2C_AddGatherCount&)
 
 void CountHunts(Player& player, const C2F_WildMonsterCount&, F2C_WildMonsterCount& reply)
 {
-    Raise(player, HuntsCounted{});
     reply.count = huntsADay + player.Get<Ventures>().extraHunts - player.Get<Ventures>().huntsToday;
 }
 
@@ -216,8 +215,8 @@ void ForgetHunts(Player& player, const NewDay&)
     player.Get<Ventures>().huntsToday = player.Get<Ventures>().extraHunts = 0;
 }
 
-const Rules kRules = {EndHunt,     CheckVenture, DoVenture, EndGathering, CountGatherers,
-                      BuyGatherer, CountHunts,   AddHunt,   ForgetHunts};
+const Rules kRules = {EndHunt,     CheckVenture,        DoVenture, EndGathering, Lasting(CountGatherers),
+                      BuyGatherer, Lasting(CountHunts), AddHunt,   ForgetHunts};
 } // namespace
 
 void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details, int64_t heroId)

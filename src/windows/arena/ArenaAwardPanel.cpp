@@ -2,7 +2,6 @@
 #include "config/tables/ActivityTables.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2F_BuyArenaItem.h"
-#include "protocol/C2F_UsserArenaInfo.h"
 #include "protocol/F2C_UsserArenaInfo.h"
 #include "windows/arena/PrizeShop.h"
 #include "windows/shops/Offers.h"
@@ -45,11 +44,7 @@ class ArenaAwardPanel final : public PrizeShop
         LoadMainBtn();
     }
 
-    void HasBought()
-    {
-        Offers::Tip("1296");
-        ZCommonFunction::Send(C2F_UsserArenaInfo{});
-    }
+    void HasBought() { Offers::Tip("1296"); }
 
     F2C_UsserArenaInfo extremityInfo;
 };

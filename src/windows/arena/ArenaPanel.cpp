@@ -20,7 +20,7 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
         On(&ArenaPanel::TakeInfo);
         On("F2C_ArenaAdAddCount", &ArenaPanel::HasMoreAttempts);
         On("F2C_ArenaApply", &ArenaPanel::HasSignedUp);
-        On("UpdatePlayerHeroState", &ArenaPanel::SendItem); // one is back who has fought without him
+        On("UpdatePlayerHeroState", &ArenaPanel::ListHeroes); // one is back who has fought without him
         return true;
     }
 
@@ -38,22 +38,11 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
     void TakeInfo(const F2C_UsserArenaInfo& reply)
     {
         arenaInfo = reply;
-        SetData();
-    }
-
-    void HasSignedUp()
-    {
-        Offers::Tip("1928");
-        SetData();
-        SendItem(); // how many are left today
-    }
-
-    void SetData()
-    {
-        if (!arenaInfo) return;
         F_CountText->SetText(fmt::format("{}/20", arenaInfo->count));
-        F_Heroes->Load();
+        ListHeroes();
     }
+
+    void HasSignedUp() { Offers::Tip("1928"); }
 
     void OpenShop()
     {

@@ -3,7 +3,6 @@
 #include "config/tables/ItemTables.h"
 #include "engine/controls/ZCText.h"
 #include "items/ItemRanges.h"
-#include "protocol/C2F_BattlegroundInfo.h"
 #include "protocol/C2F_BuyBattlegroundAward.h"
 #include "protocol/F2C_BattlegroundInfo.h"
 #include "windows/arena/PrizeShop.h"
@@ -80,7 +79,6 @@ class BattlegroundAwardPanel final : public PrizeShop
             return LoadMainBtn();
         }
         Offers::Tip("1296");
-        ZCommonFunction::Send(C2F_BattlegroundInfo{});
     }
 
     bool isForVideos = false;

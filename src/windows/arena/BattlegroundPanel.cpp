@@ -31,7 +31,6 @@ class BattlegroundPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&BattlegroundPanel::LoadBattleground);
-        On("F2C_AddBattleground", &BattlegroundPanel::SendItem);
         return true;
     }
 

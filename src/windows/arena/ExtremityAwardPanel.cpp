@@ -2,7 +2,6 @@
 #include "config/tables/ActivityTables.h"
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_BuyExtremity.h"
-#include "protocol/C2F_ExtremityInfo.h"
 #include "protocol/F2C_ExtremityInfo.h"
 #include "windows/arena/PrizeShop.h"
 #include "windows/shops/Offers.h"
@@ -56,11 +55,7 @@ class ExtremityAwardPanel final : public PrizeShop
         LoadMainBtn();
     }
 
-    void HasBought()
-    {
-        Offers::Tip("1296");
-        ZCommonFunction::Send(C2F_ExtremityInfo{});
-    }
+    void HasBought() { Offers::Tip("1296"); }
 
     F2C_ExtremityInfo extremityInfo;
     extremitychallengeawardAsset::Rows prizes;

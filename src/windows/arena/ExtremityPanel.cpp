@@ -28,7 +28,6 @@ class ExtremityPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&ExtremityPanel::TakeInfo);
-        On("F2C_AddCountExtremity", &ExtremityPanel::SendItem);
         On("UpdatePlayerHeroState", &ExtremityPanel::LoadHeroes);
         return true;
     }
@@ -39,12 +38,11 @@ class ExtremityPanel final : public HotfixComponent
         LoadHeroes();
         LoadExtBtnType();
         SetExtremityValue();
-        SendItem();
+        ZCommonFunction::Send(C2F_ExtremityInfo{});
         return true;
     }
 
     void LoadHeroes() { F_Heroes->Load(); }
-    void SendItem() { ZCommonFunction::Send(C2F_ExtremityInfo{}); }
     int32_t Difficulty() const { return F_ExtremityBtnType->Index() + 1; }
     bool IsOutOfAttempts() const { return extremityInfo && extremityInfo->count <= 0; }
 

@@ -16,17 +16,12 @@ protected:
     bool AddAction() override
     {
         F_Heroes->Begin(true);
-        SendItem();
+        ZCommonFunction::Send(Ask{});
         return true;
     }
 
-    void SendItem() { ZCommonFunction::Send(Ask{}); }
-
-    void HasMoreAttempts()
-    {
-        Offers::Tip("增加次数成功");
-        SendItem();
-    }
+    void HasMoreAttempts() { Offers::Tip("增加次数成功"); }
+    void ListHeroes() { F_Heroes->Load(); }
 
     PageOf<IdleHeroes> F_Heroes{this, "F_Heroes"};
     Control<ZCText> F_CountText{this, "F_CountText"};

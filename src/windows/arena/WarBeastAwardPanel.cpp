@@ -89,11 +89,7 @@ class WarBeastAwardPanel final : public PrizeShop
         row.S_Button->onHovering.Set(this, Hint(hints[colour]));
     }
 
-    void HasBought()
-    {
-        Offers::Tip("兑换成功");
-        ZCommonFunction::Send(C2F_WarBeasResInfo{});
-    }
+    void HasBought() { Offers::Tip("兑换成功"); }
 
     std::array<int32_t, 4> held{};
     warbeastawardAsset::Rows prizes;

@@ -42,34 +42,21 @@ class WarBeastChallengePanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&WarBeastChallengePanel::TakeData);
-        On("F2C_BeginWarBeastChallenge", &WarBeastChallengePanel::Reload);
         On("F2C_ResetWarBeastChallenge", &WarBeastChallengePanel::HasReset);
-        On("F2C_AddCountExtremity", &WarBeastChallengePanel::SendItem);
-        On("UpdatePlayerHeroState", &WarBeastChallengePanel::Reload); // one is back from his fight
+        On("UpdatePlayerHeroState", &WarBeastChallengePanel::ListHeroes); // one is back from his fight
         return true;
     }
 
     bool AddAction() override
     {
         F_Heroes->Begin();
-        Reload();
+        ListHeroes();
+        ZCommonFunction::Send(C2F_WarBeastChallengeData{});
         return true;
     }
 
-    void SendItem() { ZCommonFunction::Send(C2F_WarBeastChallengeData{}); }
-
-    void Reload()
-    {
-        LoadBosses();
-        F_Heroes->Load();
-        SendItem();
-    }
-
-    void HasReset()
-    {
-        Offers::Tip("重置成功");
-        SendItem();
-    }
+    void ListHeroes() { F_Heroes->Load(); }
+    void HasReset() { Offers::Tip("重置成功"); }
 
     void TakeData(const F2C_WarBeastChallengeData& reply)
     {

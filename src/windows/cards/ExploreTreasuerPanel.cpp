@@ -40,19 +40,12 @@ class ExploreTreasuerPanel final : public HotfixComponent
     bool AddAction() override
     {
         On(&ExploreTreasuerPanel::Take);
-        for (const char* event : {"F2C_WuJiangExplore", "F2C_ZongZiWuJiangExplore", "F2C_SendInformExploreFinish"})
-            On(event, &ExploreTreasuerPanel::Ask);
         On("F2C_LockWuJiangExplore", &ExploreTreasuerPanel::TellUnlocked);
         EachFrame(&ExploreTreasuerPanel::Tick);
-        Ask();
+        ZCommonFunction::Send(C2F_ExploreTreasuerInfo{});
         return true;
     }
-    void Ask() { ZCommonFunction::Send(C2F_ExploreTreasuerInfo{}); }
-    void TellUnlocked()
-    {
-        DialogManager::ShowTips("解锁成功");
-        Ask();
-    }
+    void TellUnlocked() { DialogManager::ShowTips("解锁成功"); }
     void Take(const F2C_ExploreTreasuerInfo& reply)
     {
         told = reply;

@@ -19,7 +19,6 @@ class TreasureListPanel : public HotfixComponent
 protected:
     /// Fills `rows` with those of that type or, for 0, any, and shows them.
     virtual void ListTreasures(int32_t type) = 0;
-    void Ask() { ZCommonFunction::Send(C2F_HaveTreasures{}, this, &TreasureListPanel::Take); }
     const Treasure_DataProperty& At(int32_t index) const { return *rows.at(static_cast<size_t>(index)); }
 
     std::optional<F2C_HaveTreasures> told;
@@ -30,7 +29,7 @@ private:
 
     bool AddAction() override
     {
-        Ask();
+        ZCommonFunction::Send(C2F_HaveTreasures{}, this, &TreasureListPanel::Take);
         return true;
     }
     void Take(const F2C_HaveTreasures& reply)
@@ -63,11 +62,7 @@ class TreasuerConversionPanel final : public TreasureListPanel
         On("F2C_ExchangeTreasures", &TreasuerConversionPanel::TellExchanged);
         return true;
     }
-    void TellExchanged()
-    {
-        DialogManager::ShowTips("兑换成功");
-        Ask();
-    }
+    void TellExchanged() { DialogManager::ShowTips("兑换成功"); }
     void ListTreasures(int32_t type) override
     {
         for (const Treasure_DataProperty& row : Treasure_DataAsset::Instance().ProList)

@@ -18,7 +18,7 @@ class ChallengeMatchingPanel final : public SignUpPanel<C2F_ChallengeInfo, C2F_C
         On(&ChallengeMatchingPanel::SetData);
         On("F2C_ChallengeApply", &ChallengeMatchingPanel::HasSignedUp);
         On("F2C_ChallengeAdAddCount", &ChallengeMatchingPanel::HasMoreAttempts);
-        On("F2C_InformPlayerChallengeEnd", &ChallengeMatchingPanel::SendItem); // of a duel that went on without him
+        On("UpdatePlayerHeroState", &ChallengeMatchingPanel::ListHeroes); // one is back who has fought without him
         return true;
     }
 
@@ -33,11 +33,7 @@ class ChallengeMatchingPanel final : public SignUpPanel<C2F_ChallengeInfo, C2F_C
 
     void ShowLine(int32_t index, ZCText& line) { line.SetKey(Temp.cardExData[index]); }
 
-    void HasSignedUp()
-    {
-        Offers::Tip("匹配成功");
-        SendItem();
-    }
+    void HasSignedUp() { Offers::Tip("匹配成功"); }
 
     F2C_ChallengeInfo Temp;
 };

@@ -30,21 +30,13 @@ class LookNestBossRoomPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddResEvent() override
-    {
-        On("F2C_NestBossHeroClearCD", &LookNestBossRoomPanel::AskRoom);
-        On("F2C_QuitMestBossRoom", &LookNestBossRoomPanel::AskRoom);
-        return true;
-    }
-
     bool AddAction() override
     {
         F_AutoToggle->SetOn(false);
-        AskRoom();
+        ZCommonFunction::Send(request, this, &LookNestBossRoomPanel::TakeRoom);
         return true;
     }
 
-    void AskRoom() { ZCommonFunction::Send(request, this, &LookNestBossRoomPanel::TakeRoom); }
     static bool IsPlayer(int64_t uid) { return uid == CityManage::Instance().mUserData.uid; }
 
     void TakeRoom(const F2C_MestBossRoomHeros& reply)

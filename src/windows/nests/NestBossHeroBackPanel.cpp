@@ -24,19 +24,11 @@ class NestBossHeroBackPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddResEvent() override
-    {
-        On("F2C_MomentBackCity", &NestBossHeroBackPanel::Ask);
-        return true;
-    }
-
     bool AddAction() override
     {
-        Ask();
+        ZCommonFunction::Send(request, this, &NestBossHeroBackPanel::TakeHeroes);
         return true;
     }
-
-    void Ask() { ZCommonFunction::Send(request, this, &NestBossHeroBackPanel::TakeHeroes); }
 
     void TakeHeroes(const F2C_MestBossBackHeros& reply)
     {

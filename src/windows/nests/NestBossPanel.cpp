@@ -42,16 +42,6 @@ class NestBossPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddResEvent() override
-    {
-        On("UpdatePlayerHeroState", &NestBossPanel::AskRooms); // a fight has ended
-        On("F2C_MestBossRoomBeginWar", &NestBossPanel::AskRooms);
-        On("F2C_MestBossCreateRoom", &NestBossPanel::AskRooms);
-        On("F2C_AddMestBossRoom", &NestBossPanel::AskRooms);
-        On("F2C_QuitMestBossRoom", &NestBossPanel::AskRooms);
-        return true;
-    }
-
     bool AddAction() override
     {
         AskRooms();

@@ -21,17 +21,14 @@ class SettingAutoNestBossPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&SettingAutoNestBossPanel::TakeRooms);
-        On("F2C_MestBossRoomSceletAuto", &SettingAutoNestBossPanel::AskRooms);
         return true;
     }
 
     bool AddAction() override
     {
-        AskRooms();
+        ZCommonFunction::Send(C2F_AutoSettingMestBoss{});
         return true;
     }
-
-    void AskRooms() { ZCommonFunction::Send(C2F_AutoSettingMestBoss{}); }
 
     void TakeRooms(const F2C_AutoSettingMestBoss& reply)
     {

@@ -50,12 +50,11 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        Send();
+        ZCommonFunction::Send(C2F_ExploreTreasureArmyInfo{});
         F_SettingButton->Refurbish(std::ssize(actions));
         return true;
     }
 
-    static void Send() { ZCommonFunction::Send(C2F_ExploreTreasureArmyInfo{}); }
     void TakeInfo(const F2C_ExploreTreasureArmyInfo& reply)
     {
         mExploreTreasureArmyInfo = reply;
@@ -142,17 +141,8 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
 
     void HideHelp() { F_Help.SetActive(false); }
 
-    void ShowFinds(const F2C_BeginExploreTreasureArmy& reply)
-    {
-        Bag::ShowReceived(reply.items, "挖宝奖励");
-        Send();
-    }
-
-    void OnItemUsed()
-    {
-        Offers::Tip("使用成功");
-        Send();
-    }
+    void ShowFinds(const F2C_BeginExploreTreasureArmy& reply) { Bag::ShowReceived(reply.items, "挖宝奖励"); }
+    void OnItemUsed() { Offers::Tip("使用成功"); }
 
     std::optional<F2C_ExploreTreasureArmyInfo> mExploreTreasureArmyInfo;
     ExploreTreasureArmyAsset::Rows plots;

@@ -42,12 +42,11 @@ class GuaJiAwardPanel final : public HotfixComponent
         On(&GuaJiAwardPanel::ShowCount);
         On("F2C_GetGuaJiAward", &GuaJiAwardPanel::OnClaimed);
         On("F2C_UseGuaJiTimeAward", &GuaJiAwardPanel::OnFilled);
-        On("F2C_AddGuaJiTime", &GuaJiAwardPanel::AskForCap);
         return true;
     }
     bool AddAction() override
     {
-        AskForCap();
+        ZCommonFunction::Send(C2F_GetGuaJiTimeCount{});
         ShowReward();
         StartCoroutine(Tick());
         return true;
@@ -57,7 +56,6 @@ class GuaJiAwardPanel final : public HotfixComponent
     {
         return static_cast<int32_t>(std::min<int64_t>(IdleSeconds(), std::max(Hud::Lord().guajitotaltime, 0)));
     }
-    void AskForCap() { ZCommonFunction::Send(C2F_GetGuaJiTimeCount{}); }
 
     Routine Tick()
     {
@@ -111,13 +109,11 @@ class GuaJiAwardPanel final : public HotfixComponent
 
     void OnClaimed()
     {
-        AskForCap();
         ShowReward();
         Offers::Tip("1323");
     }
     void OnFilled()
     {
-        AskForCap();
         ShowReward();
         Offers::Tip("奖励已攒好，点领取。");
     }

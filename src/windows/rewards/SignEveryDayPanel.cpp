@@ -8,7 +8,6 @@
 #include "protocol/C2F_BuGetSignEveryDay.h"
 #include "protocol/C2F_GetSignEveryDay.h"
 #include "protocol/C2F_LJGetSignEveryDay.h"
-#include "protocol/C2F_SignEveryDayData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/GreyItem.h"
@@ -37,12 +36,6 @@ std::vector<const SigninDataProperty*> SignInRewards(SignInKind kind)
 /// The days of this month on which the player has signed in, and from 32 on the rewards that he has claimed.
 const std::vector<int32_t>& SignInMarks() { return CityManage::Instance().mSignEveryDayData.items; }
 bool IsMarked(const SigninDataProperty& row) { return std::ranges::count(SignInMarks(), row.ID32()) > 0; }
-
-void TellAndAskForMarks(const char* tip)
-{
-    Offers::Tip(tip);
-    ZCommonFunction::Send(C2F_SignEveryDayData{});
-}
 } // namespace
 
 /// The month's calendar with a gift for each day.
@@ -62,8 +55,8 @@ class SignEveryDayPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        mUiPlane->mMsgMesh.RegEvent("F2C_BuGetSignEveryDay", [](const Args&) { TellAndAskForMarks("补签成功"); });
-        mUiPlane->mMsgMesh.RegEvent("F2C_GetSignEveryDay", [](const Args&) { TellAndAskForMarks("签到成功"); });
+        mUiPlane->mMsgMesh.RegEvent("F2C_BuGetSignEveryDay", [](const Args&) { Offers::Tip("补签成功"); });
+        mUiPlane->mMsgMesh.RegEvent("F2C_GetSignEveryDay", [](const Args&) { Offers::Tip("签到成功"); });
         On("F2C_SignEveryDayData", &SignEveryDayPanel::ShowMonth);
         return true;
     }
@@ -131,7 +124,7 @@ class SignEveryDayCountPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        mUiPlane->mMsgMesh.RegEvent("F2C_LJGetSignEveryDay", [](const Args&) { TellAndAskForMarks("领取成功"); });
+        mUiPlane->mMsgMesh.RegEvent("F2C_LJGetSignEveryDay", [](const Args&) { Offers::Tip("领取成功"); });
         On("F2C_SignEveryDayData", &SignEveryDayCountPanel::ShowTotals);
         return true;
     }

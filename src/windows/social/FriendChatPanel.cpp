@@ -43,9 +43,7 @@ class FriendChatPanel final : public HotfixComponent
         On("F2C_ShowPlayerItem", &FriendChatPanel::ShowItem);
         On("F2C_AddFriendDatable", &FriendChatPanel::SetPlayer);
         On("F2C_DelFriend", &FriendChatPanel::SetPlayer);
-        On("F2C_InformApplyFriendRedPoint", &FriendChatPanel::SendAppleFriend);
         On(&FriendChatPanel::TakeApplications);
-        On("F2C_ApplyFriendState", &FriendChatPanel::SendAppleFriend);
         return true;
     }
     bool AddAction() override
@@ -54,7 +52,7 @@ class FriendChatPanel final : public HotfixComponent
         F_FlyToggle->SetOn(KeyValues::Get("SettingFlyChat") != "1");
         SettingFlyChat(F_FlyToggle->IsOn());
         if (!city.mUserData.unionName.empty() && !city.mMember) ZCommonFunction::Send(C2F_UnionMember{});
-        if (city.isFriendRedPoint) SendAppleFriend();
+        ZCommonFunction::Send(C2F_FriendAppleDataList{});
 
         F_Players->onChosen = [this](int64_t uid) { F_Chat->SetChat(ChatView::Private, uid); };
         F_Chat->onTalkBegun = [this] { SetPlayer(); };
@@ -105,7 +103,6 @@ class FriendChatPanel final : public HotfixComponent
         PlayerManager::Send("ChatReadEvent");
     }
 
-    void SendAppleFriend() { ZCommonFunction::Send(C2F_FriendAppleDataList{}); }
     void TakeApplications(const F2C_FriendAppleDataList& reply)
     {
         F_Players->applications = reply.friendDatas;

@@ -55,12 +55,6 @@ class SlgMailPanel final : public HotfixComponent
     Control<ZCommonBt> F_DeleteBtn{this, "F_DeleteBtn", &SlgMailPanel::Delete};
     Control<ZCommonBt> F_SendMailBtn{this, "F_SendMailBtn", &SlgMailPanel::Write};
 
-    bool AddResEvent() override
-    {
-        On("F2C_GetSlgMailItem", &SlgMailPanel::AskForPage);
-        On("S2C_DelectSLGEvent", &SlgMailPanel::AskForPage);
-        return true;
-    }
     bool AddAction() override { return AskForPage(), true; }
 
     void AskForPage() { ZCommonFunction::Send(C2F_SlgMailDatas{.index = index}, this, &SlgMailPanel::TakePage); }

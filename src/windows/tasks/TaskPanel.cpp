@@ -31,8 +31,9 @@ class TaskPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("F2C_FeifTasks", &TaskPanel::Refresh);
-        mUiPlane->mMsgMesh.RegEvent("F2C_GetFeifTask", [](const Args&) { TellAndAsk("领取成功"); });
-        mUiPlane->mMsgMesh.RegEvent("F2C_StudyForgetTalent", [](const Args&) { TellAndAsk("使用视频完成成功"); });
+        mUiPlane->mMsgMesh.RegEvent("F2C_GetFeifTask", [](const Args&) { DialogManager::ShowTips("领取成功"); });
+        mUiPlane->mMsgMesh.RegEvent("F2C_StudyForgetTalent",
+                                    [](const Args&) { DialogManager::ShowTips("使用视频完成成功"); });
         return true;
     }
     bool AddAction() override
@@ -41,20 +42,17 @@ class TaskPanel final : public HotfixComponent
         Refresh();
         return true;
     }
-    static void TellAndAsk(const char* tip)
-    {
-        DialogManager::ShowTips(tip);
-        ZCommonFunction::Send(C2F_FeifTasks{});
-    }
 
     void Refresh()
     {
+        const int32_t id = chosen < std::ssize(tasks) ? tasks[chosen].second.proId : 0;
         tasks.clear();
         for (const Task_DataProperty* row : FiefTasks::Offered())
             if (const auto* told = FiefTasks::GetItem(row->ID32())) tasks.emplace_back(row, *told);
         F_Details.SetActive(!tasks.empty());
         F_Nothing.SetActive(tasks.empty());
-        Choose(0);
+        const auto same = std::ranges::find(tasks, id, [](const auto& task) { return task.second.proId; });
+        Choose(same == tasks.end() ? 0 : static_cast<int32_t>(same - tasks.begin()));
     }
     void ShowName(int32_t index, Name& row)
     {

@@ -49,7 +49,6 @@ class BuildingTavernInfoPanel final : public HallPanel
     bool AddResEvent() override
     {
         On("F2C_TavernData", &BuildingTavernInfoPanel::OnOffer);
-        On(" UpdateRoleItemEvent", &BuildingTavernInfoPanel::SendTavernData);
         On("F2C_RefreshTavern", &BuildingTavernInfoPanel::OnRefreshed);
         On("InformTavernData", &BuildingTavernInfoPanel::LoadRole);
         return HallPanel::AddResEvent();
@@ -70,11 +69,7 @@ class BuildingTavernInfoPanel final : public HallPanel
         LoadRole();
         hasAsked = hasAsked && SecondsLeft() <= 0; // a server that has nobody new isn't asked in every frame
     }
-    void OnRefreshed()
-    {
-        DialogManager::ShowTips("1886");
-        SendTavernData();
-    }
+    void OnRefreshed() { DialogManager::ShowTips("1886"); }
     static int64_t SecondsLeft()
     {
         const auto& offer = CityManage::Instance().mTavernData;

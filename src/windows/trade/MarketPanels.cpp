@@ -150,7 +150,7 @@ class MarketPanel final : public HotfixComponent
     {
         Control<ZCImage> S_Image{this, "S_Image"};
         Control<ZCText> S_NameText{this, "S_NameText"}, S_Text{this, "S_Text"}, S_PriceText{this, "S_PriceText"};
-        Control<Countdown> S_TimeText{this, "S_TimeText", &MarketPanel::StallHasEnded};
+        Control<Countdown> S_TimeText{this, "S_TimeText"};
     };
     List<Good> F_ItemImage{this, "F_ItemImage", &MarketPanel::ShowGoodRow};
     List<Stall> F_CellItem{this, "F_CellItem", &MarketPanel::ShowStall};
@@ -163,32 +163,20 @@ class MarketPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&MarketPanel::TakeMarket);
-        On("G2C_LoginGate", &MarketPanel::AskForMarket); // what was sold meanwhile is news
         On("R2C_AddMarketItemCount", &MarketPanel::HasAddedStall);
-        On("R2C_BuyMarketItem", &MarketPanel::AskForMarket);
         On("R2C_CellMarketItem", &MarketPanel::HasListed);
         return true;
     }
     bool AddAction() override
     {
         if (!goods.empty()) curproid = goods.front()->ID32();
-        AskForMarket();
+        ZCommonFunction::Send(C2R_MarketInfo{});
         Refresh();
         return true;
     }
 
-    void AskForMarket() { ZCommonFunction::Send(C2R_MarketInfo{}); }
-    void StallHasEnded(int32_t) { AskForMarket(); }
-    void HasAddedStall()
-    {
-        Tip("增加成功");
-        AskForMarket();
-    }
-    void HasListed()
-    {
-        Tip("2219");
-        AskForMarket();
-    }
+    void HasAddedStall() { Tip("增加成功"); }
+    void HasListed() { Tip("2219"); }
     void TakeMarket(const R2C_MarketInfo& reply)
     {
         Temp = reply;

@@ -52,7 +52,8 @@ class TradingCityPanel final : public HotfixComponent
         Allow(*F_GouMaiNumInputField, *F_GouMaiButton, Merchant() != nullptr);
         Allow(*F_NumInputField, *F_ZangQiangButton, Merchant() && !IsVillage());
         LoadBagItem();
-        Refresh();
+        ZCommonFunction::Send(C2F_TradingSellItem{.proId = proId}, this, &TradingCityPanel::TakeGoods);
+        LoadItem();
         return true;
     }
 
@@ -72,11 +73,6 @@ class TradingCityPanel final : public HotfixComponent
                                          "阶段的旅程。另外，商人离开村庄时将会缴纳500金币补给费。村庄不可出售货物。"
                                        : "商人能够在这里收购到一些本地的特产，运输到异地名城卖出可以获得不错的利润");
         ShowSnapshot(*F_MonImage, WorldManage::CellToWorld(citypro->x, citypro->y));
-    }
-    void Refresh()
-    {
-        ZCommonFunction::Send(C2F_TradingSellItem{.proId = proId}, this, &TradingCityPanel::TakeGoods);
-        LoadItem();
     }
     /// What was chosen for another one may be too much for him.
     void ChangeMerchant()
@@ -120,7 +116,7 @@ class TradingCityPanel final : public HotfixComponent
     void HasBought()
     {
         Tip("购买成功");
-        Refresh();
+        LoadItem();
     }
 
     // ---- Selling
@@ -148,7 +144,7 @@ class TradingCityPanel final : public HotfixComponent
     void HasSold()
     {
         Tip("出售成功");
-        Refresh();
+        LoadItem();
     }
 
     int32_t proId = 0;

@@ -165,17 +165,14 @@ class RecruitUnionMemberPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&RecruitUnionMemberPanel::ShowList);
-        for (const char* event : {"F2C_ApplyUnionMemberState", "F2C_UnionData"})
-            On(event, &RecruitUnionMemberPanel::Ask);
         return true;
     }
     bool AddAction() override
     {
-        Ask();
+        ZCommonFunction::Send(C2F_ApplyUnionMembers{});
         return true;
     }
 
-    void Ask() { ZCommonFunction::Send(C2F_ApplyUnionMembers{}); }
     void ShowList(const F2C_ApplyUnionMembers& reply)
     {
         applicants = reply.members;

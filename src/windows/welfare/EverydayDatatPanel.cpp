@@ -22,13 +22,10 @@ class EverydayDatatPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_BuyEverydayActivity", &EverydayDatatPanel::Send);
         On("F2C_EverydayActivity", &EverydayDatatPanel::Noviciate);
         return true;
     }
     bool AddAction() override { return Noviciate(), true; }
-
-    void Send() { ZCommonFunction::Send(C2F_EverydayActivity{}); }
 
     void Noviciate()
     {

@@ -25,7 +25,6 @@ class VipPanel final : public HotfixComponent
     {
         On(&VipPanel::TakeState);
         On("F2C_GetVipItem", &VipPanel::OnBought);
-        On("F2C_SignEveryDayData", &VipPanel::AskWhatIsBought); // also comes at midnight
         return true;
     }
     bool AddAction() override
@@ -35,10 +34,9 @@ class VipPanel final : public HotfixComponent
         const int32_t own = std::max(Hud::Lord().vip, 1);
         for (int32_t level = 1; level <= std::ssize(VipDataAsset::Instance().ProList); ++level) // only money raises it
             F_InfoBtn->Tab(level - 1).SetActive(Hud::HasOffers() || level <= own);
-        AskWhatIsBought();
+        ZCommonFunction::Send(C2F_VipItemData{});
         return true;
     }
-    void AskWhatIsBought() { ZCommonFunction::Send(C2F_VipItemData{}); }
 
     void TakeState(const F2C_VipItemData& reply)
     {
@@ -79,7 +77,6 @@ class VipPanel final : public HotfixComponent
     void OnBought(const Args& args)
     {
         if (args.Get<int32_t>(0) == 0) Offers::Tip("领取成功");
-        AskWhatIsBought();
     }
 
     std::optional<F2C_VipItemData> Temp; // which packs are bought

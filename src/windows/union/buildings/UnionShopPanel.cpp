@@ -91,11 +91,7 @@ class UnionShopPanel final : public HotfixComponent
         }
         ZCommonFunction::Send(C2U_BuyUnionShopItems{.itemId = itemId, .type = type, .num = count});
     }
-    void OnBought()
-    {
-        Tip("1296");
-        LoadMainBtn();
-    }
+    void OnBought() { Tip("1296"); }
 
     static int64_t PeopleIn(int32_t soldierId, int64_t count)
     {
