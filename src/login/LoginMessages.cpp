@@ -33,6 +33,7 @@
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
 #include "records/online/CityManage.h"
+#include "records/online/OpenDeal.h"
 #include "save/CloudStore.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
@@ -57,6 +58,7 @@ void OnGate(const G2C_LoginGate& msg)
     CityManage& city = CityManage::Instance();
     city.miracleStates.clear(); // they may be another server's
     city.miracleTime = 0;
+    OpenDeal::Instance() = {}; // it ended with the line
     UserData& user = city.mUserData;
     user.uid = msg.id;
     user.userName = msg.userName;

@@ -5,9 +5,7 @@
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "protocol/C2F_BeginPlayerDeal.h"
 #include "protocol/C2F_FriendsResources.h"
-#include "protocol/C2F_HavePlayerDeal.h"
 #include "protocol/C2F_SendConfirmPlayerDeal.h"
 #include "protocol/C2F_SendPlayerCloseDeal.h"
 #include "protocol/C2F_SendPlayerDealItem.h"
@@ -38,6 +36,7 @@
 #include "protocol/G2C_ChatData.h"
 #include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
+#include "records/online/OpenDeal.h"
 #include "records/saves/Gifts.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -94,6 +93,20 @@ bool OnGiftReceived(const C2F_FriendsResources& gift)
     return true;
 }
 
+void OnDealAsked(OpenDeal& deal, const C2F_HavePlayerDeal& msg) { deal.asked = msg; }
+void OnDealBegun(OpenDeal& deal, const C2F_BeginPlayerDeal& msg) { deal = {.begun = msg}; }
+void OnHisOffer(OpenDeal& deal, const C2F_SendPlayerDealItem& msg) { deal.his = msg.datas; }
+template <class Message>
+void OnOwnOffer(OpenDeal& deal, const Message& msg)
+{
+    deal.own = msg.datas;
+}
+template <class Message>
+void OnDealOver(OpenDeal& deal, const Message&)
+{
+    deal = {};
+}
+
 void OnMailDot(const F2C_SLGMailRedPoint& msg) { DataManager::Instance().SLGMailRedPointIsAllRead = msg.isAllRead; }
 
 // clang-format off
@@ -131,18 +144,18 @@ const MessageTable kMailMessages = {
 
 // clang-format off
 const MessageTable kDealMessages = {
-    Row<C2F_HavePlayerDeal>       ("通知玩家交易",         "", "C2F_HavePlayerDeal"),
-    Row<C2F_BeginPlayerDeal>      ("通知玩家交易打开界面", "", "C2F_BeginPlayerDeal"),
-    Row<C2F_SendPlayerDealItem>   ("交易物品",             "", "C2F_SendPlayerDealItem"),
-    Row<C2F_SendPlayerCloseDeal>  ("关闭交易",             "", "C2F_SendPlayerCloseDeal").NoArgs(),
+    Row<C2F_HavePlayerDeal>       ("通知玩家交易",         "", "C2F_HavePlayerDeal", OnDealAsked),
+    Row<C2F_BeginPlayerDeal>      ("通知玩家交易打开界面", "", "C2F_BeginPlayerDeal", OnDealBegun),
+    Row<C2F_SendPlayerDealItem>   ("交易物品",             "", "C2F_SendPlayerDealItem", OnHisOffer),
+    Row<C2F_SendPlayerCloseDeal>  ("关闭交易",             "", "C2F_SendPlayerCloseDeal", OnDealOver<C2F_SendPlayerCloseDeal>).NoArgs(),
     Row<C2F_SendRefusePlayerDeal> ("关闭交易",             "", "C2F_SendRefusePlayerDeal").NoArgs(),
-    Row<C2F_SendConfirmPlayerDeal>("确定交易",             "", "C2F_SendConfirmPlayerDeal").NoArgs(),
+    Row<C2F_SendConfirmPlayerDeal>("确定交易",             "", "C2F_SendConfirmPlayerDeal", OnDealOver<C2F_SendConfirmPlayerDeal>).NoArgs(),
     Row<F2C_PlayerUseDeal>        ("玩家发起交易",         "已邀请对方交易", ""),
     Row<F2C_PlayerBeginDeal>      ("玩家确定进行交易",     "", ""),
     Row<F2C_RefusePlayerDeal>     ("关闭交易",             "", ""),
-    Row<F2C_PlayerDealItem>       ("交易物品",             "", "F2C_PlayerDealItem"),
-    Row<F2C_PlayerDelDealItem>    ("清除交易物品",         "", "F2C_PlayerDelDealItem"),
-    Row<F2C_PlayerCloseDeal>      ("关闭交易",             "", "F2C_PlayerCloseDeal").NoArgs(),
+    Row<F2C_PlayerDealItem>       ("交易物品",             "", "F2C_PlayerDealItem", OnOwnOffer<F2C_PlayerDealItem>),
+    Row<F2C_PlayerDelDealItem>    ("清除交易物品",         "", "F2C_PlayerDelDealItem", OnOwnOffer<F2C_PlayerDelDealItem>),
+    Row<F2C_PlayerCloseDeal>      ("关闭交易",             "", "F2C_PlayerCloseDeal", OnDealOver<F2C_PlayerCloseDeal>).NoArgs(),
     Row<F2C_ConfirmPlayerDeal>    ("确定交易",             "", "F2C_ConfirmPlayerDeal").NoArgs(),
 };
 // clang-format on

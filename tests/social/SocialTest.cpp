@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/SceneManager.h"
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_ConfirmPlayerDeal.h"
@@ -281,6 +282,25 @@ TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
     libai.emplace(driver.Server(), "李白");
     driver.Step(0.5f);
     EXPECT_TRUE(WindowControls::IsShown(firstPlayer + "Button8"));
+}
+
+TEST_F(SocialTest, ADealThatBeginsWhereItCannotShowWaitsForTheMainScreen)
+{
+    Guest& other = Other();
+    int64_t stones = 0;
+    driver.Server().realm.Do(
+        [&]
+        { stones = Server::FindIn(other.Player().Get<Server::Inventory>().items, &BagItem::itemId, stone)->id; });
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/MainUIPanel");
+    ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = other.Player().id});
+    driver.Step(0.5f);
+    ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
+    other.Ask(C2F_PlayerDealItem{.id = stones, .num = 5});
+    driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
+    driver.Open("MainUIPanel");
+    driver.Step(0.5f);
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("DealPanel/F_Text2")), "1") << "what he offers";
 }
 
 TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)

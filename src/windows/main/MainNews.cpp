@@ -15,12 +15,11 @@
 #include "config/tables/ShopTables.h"
 #include "engine/drawing/TextRenderer.h"
 #include "framework/window/HotfixComponent.h"
-#include "protocol/C2F_BeginPlayerDeal.h"
 #include "protocol/C2F_FriendsResources.h"
-#include "protocol/C2F_HavePlayerDeal.h"
 #include "protocol/F2C_UseShopCommodity.h"
 #include "records/Amounts.h"
 #include "records/FriendGifts.h"
+#include "records/online/OpenDeal.h"
 #include "records/saves/Settings.h"
 #include "save/CosManager.h"
 #include "save/RoleManager.h"
@@ -70,9 +69,19 @@ class MainNews final : public HotfixComponent
         On("CityMarchSoldierEvent", &MainNews::ShowAid);
         On<F2C_UseShopCommodity>(ShowPurchase);
         On(&MainNews::TellOfGift);
-        On<C2F_BeginPlayerDeal>([](const auto& deal) { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
-        On<C2F_HavePlayerDeal>([](const auto& deal) { Hud::Open("DealHintPanel", WT_NoClose, {deal.uid, deal.name}); });
+        On("C2F_BeginPlayerDeal", &MainNews::ShowDeal);
+        On("C2F_HavePlayerDeal", &MainNews::ShowDeal);
         return true;
+    }
+    bool AddAction() override { return ShowDeal(), true; }
+
+    /// He may have been in a battle when it began.
+    void ShowDeal()
+    {
+        OpenDeal& deal = OpenDeal::Instance();
+        if (const auto asked = std::exchange(deal.asked, std::nullopt))
+            Hud::Open("DealHintPanel", WT_NoClose, {asked->uid, asked->name});
+        if (deal.begun) Hud::Open("DealPanel", WT_NoClose, {deal.begun->uid, deal.begun->name});
     }
 
     static void TellOfBishop(int32_t state)

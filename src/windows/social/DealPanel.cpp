@@ -12,6 +12,7 @@
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
 #include "protocol/G2C_SendShowTips.h"
+#include "records/online/OpenDeal.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
@@ -94,8 +95,8 @@ class DealPanel final : public HotfixComponent
     {
         F_NameLvText->SetText(Offers::Say("你正在与ID{0}的玩家{1}进行交易", {uid, name}));
         ShowBag();
-        ShowOwnOffer({});
-        ShowHisOffer({});
+        ShowOwnOffer(OpenDeal::Instance().own);
+        ShowHisOffer(OpenDeal::Instance().his);
         return true;
     }
 

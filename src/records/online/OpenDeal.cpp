@@ -1,0 +1,7 @@
+#include "records/online/OpenDeal.h"
+
+OpenDeal& OpenDeal::Instance()
+{
+    static OpenDeal deal;
+    return deal;
+}
