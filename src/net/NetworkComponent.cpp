@@ -2,6 +2,7 @@
 
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
+#include "net/dispatch/MessageRow.h"
 #include "net/Envelope.h"
 #include "net/transports/KService.h"
 #include "net/transports/TService.h"
@@ -96,4 +97,5 @@ void NetworkComponent::ShowTipOf(const SharedMessage& reply) const
 void NetworkComponent::Update()
 {
     if (service) service->Update();
+    MessageTable::TellOfRecords();
 }

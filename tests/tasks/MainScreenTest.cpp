@@ -4,6 +4,7 @@
 #include "activities/tasks/TaskManager.h"
 #include "app/CityDriver.h"
 #include "app/Driver.h"
+#include "app/DriverCommands.h"
 #include "app/WindowControls.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridPoint.h"
@@ -275,6 +276,31 @@ TEST_F(MainScreenTest, TrainingIsCancelledAfterAQuestionAndLeavesTheListWhenItIs
     EXPECT_THAT(driver.TakeRequests(), testing::Not(cancels));
     driver.Press("SecondTimeConfirmPanel/F_ConButton");
     EXPECT_THAT(driver.TakeRequests(), cancels);
+}
+
+TEST_F(MainScreenTest, ShowsWhateverTheServerHasTold)
+{
+    driver.MakeRich(20);
+    driver.Step(1);
+    driver.Press("MainUIPanel/F_TaskBtnObj[3]");
+    driver.Press("MainUIPanel/F_RoleOpenButton");
+    constexpr int32_t item = 16027;
+    const int64_t hero = CityManage::Instance().mHeroInfoList[0]->id;
+    const std::pair<std::string, const char*> news[] = {
+        {fmt::format(R"(S2C_InformPropsData {{"data":{{"id":7,"proId":{},"endTime":9999999999}}}})", item),
+         "F_TaskingItem[0]"},
+        {fmt::format(R"(W2C_AddSLGMedicine {{"data":{{"id":8,"heroId":{},"itemId":{}}}}})", hero, item),
+         "F_RoleItem[0]/S_BuffBtn[0]"},
+        {R"(F2C_FriendAppleDataList {"isRed":true})", "F_LDButton/RedDot"},
+        {R"(F2C_SLGMailRedPoint {"isAllRead":true})", "F_MailRed"}};
+    for (const auto& [message, part] : news)
+    {
+        const std::string control = std::string("MainUIPanel/") + part;
+        EXPECT_FALSE(IsShown(control)) << part;
+        DriverCommands::Run(driver, "push " + message);
+        driver.Step(0.3f);
+        EXPECT_TRUE(IsShown(control)) << part;
+    }
 }
 
 TEST_F(MainScreenTest, TheListOfWorksGoesByTheTimeThatAnItemLeaves)

@@ -7,11 +7,14 @@
 
 #include <algorithm>
 
+static bool hasCodeRun = false;
+
 static void Arrive(const MessageRow& row, const SharedMessage& message)
 {
     PlayerManager::Log(row.log, row.logNumber);
     const int32_t* error = Envelope::Find<int32_t>(message, Envelope::Error);
     if (error && *error != 0 && !row.takesRefusals) return;
+    hasCodeRun |= row.call != nullptr;
     if (row.call && !row.call(row.code, message.Data())) return;
     if (*row.tip) NetworkComponent::Instance().ShowTips(row.tip);
     if (*row.event) PlayerManager::Send(row.event, row.sendsMessage ? Args{message} : Args());
@@ -35,6 +38,11 @@ MessageTable::MessageTable(std::initializer_list<MessageRow> rows) : rows(rows) 
 void MessageTable::RegisterAll()
 {
     for (const MessageTable* table : Tables()) RegisterMessages(table->rows);
+}
+
+void MessageTable::TellOfRecords()
+{
+    if (std::exchange(hasCodeRun, false)) PlayerManager::Send("RecordsTold");
 }
 
 bool MessageTable::Has(const MessageType& type)

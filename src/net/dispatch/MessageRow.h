@@ -18,7 +18,8 @@
 ///     static void OnPeople(CityManage& city, const G2C_UploadingPeople& msg) { city.mUserData.maxPeople = msg.num; }
 ///
 /// The code takes the manager that it changes and the message, or the message alone. When it returns false, neither tip
-/// nor event follow. A window takes the message by its type: `On(&AuxiliarySystemPanel::TakeSelection)`.
+/// nor event follow. A window takes the message by its type: `On(&AuxiliarySystemPanel::TakeSelection)`. What shows
+/// records needs none of these events: it hears "RecordsTold" once for all the code that has run in a frame.
 ///
 /// What is kept of a message goes into CityManage as it came; a list that each login tells has its line in
 /// login/ToldLists.cpp, too. What needs tables, events or a scene stands in the feature, as ItemRules and WorldObjects
@@ -125,6 +126,8 @@ public:
 
     /// All the tables that there are.
     static void RegisterAll();
+    /// Once a frame: raises "RecordsTold" when a row's code has run since the last time.
+    static void TellOfRecords();
     /// Whether one of them has a row for it.
     static bool Has(const MessageType& type);
 

@@ -155,15 +155,11 @@ class MainFeatures final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On("G2C_EraEvolutionPanel", &MainFeatures::LoadNZ);
-        On("SettingLanguage", &MainFeatures::LoadNZ);
-        On("UpdatePlayerSoldier", &MainFeatures::LoadSoldier);
-        On("F2C_SLGMailRedPoint", &MainFeatures::MailRemind);
+        for (const char* event : {"RecordsTold", "SettingLanguage", "ChatReadEvent"})
+            On(event, &MainFeatures::ShowRecords);
         On("GamePatternEvent", &MainFeatures::OfferWayBack);
         On("MailRemindEvent", &MainFeatures::MailRemind);
         On("HelpBtnEvent", &MainFeatures::ShowRepairs);
-        for (const char* event : {"G2C_ChatData", "F2C_InformApplyFriendRedPoint", "ChatReadEvent"})
-            On(event, &MainFeatures::ShowWhoWaits);
         return true;
     }
     bool AddAction() override
@@ -177,8 +173,6 @@ class MainFeatures final : public HotfixComponent
         LoadUIData();
         const auto last = std::ranges::find(tabs, KeyValues::Get("Shelf"));
         LoadTarnelBtn(last == std::end(tabs) ? 5 : static_cast<int32_t>(last - tabs) + 1);
-        MailRemind();
-        ShowWhoWaits();
         ShowRepairs();
         return true;
     }
@@ -213,8 +207,14 @@ class MainFeatures final : public HotfixComponent
             Part(views[i]).SetActive(i + 1 == tab);
             Part(tabs[i]).Find("Mark")->SetActive(i + 1 == tab);
         }
-        if (tab == 2) LoadNZ();
-        if (tab == 3) LoadSoldier();
+        ShowRecords();
+    }
+    void ShowRecords()
+    {
+        if (Part("F_NZScrollView").IsActiveSelf()) LoadNZ();
+        if (Part("F_SBScrollView").IsActiveSelf()) LoadSoldier();
+        MailRemind();
+        ShowWhoWaits();
     }
     void MailRemind() { F_MailRed.SetActive(DataManager::Instance().SLGMailRedPointIsAllRead == 1); }
     /// For an answer to a private line, or to become a friend.

@@ -27,8 +27,8 @@ class MainOffers final : public HotfixComponent
     bool AddResEvent() override
     {
         mUiPlane->mMsgMesh.RegAction<int64_t>("LimitActivityEndTimeEvent", [this](int64_t end) { CountDownTo(end); });
-        for (const char* event : {"F2C_EverydayActivity", "F2C_SignEveryDayData", "SettingLanguage"})
-            On(event, &MainOffers::LoadPayItem);
+        On("RecordsTold", &MainOffers::ShowDots);
+        On("SettingLanguage", &MainOffers::LoadPayItem);
         MsgMesh& events = mUiPlane->mMsgMesh;
         events.RegAction<int32_t>("F2C_GetAdTimerAward", [this](int32_t state) { ShowAdAward(state); });
         events.RegAction<int32_t>("OnAdEvent", [](int32_t code) { Adverts::Instance().OnAdEvent(code); });
@@ -74,8 +74,12 @@ class MainOffers final : public HotfixComponent
         Button(0).setName(ZCommonFunction::TranslationChamgeString(isAlone || !hasOffers ? "活动" : "活动\\n30元首充"));
         Button(6).setName(ZCommonFunction::TranslationString(isAlone ? "每日1点" : "每日1元"));
         F_HoDengTimeText->SetText("");
-        F_RedAImage.SetActive(hasOffers && Hud::Lord().pay < 10);
-        F_RedAImage2.SetActive(!isAlone && !CityManage::Instance().mEverydayActivity.isBuy);
+        ShowDots();
+    }
+    void ShowDots()
+    {
+        F_RedAImage.SetActive(Hud::HasOffers() && Hud::Lord().pay < 10);
+        F_RedAImage2.SetActive(!Hud::IsAlone() && !CityManage::Instance().mEverydayActivity.isBuy);
         F_RedAImage3.SetActive(!CityManage::Instance().mSignEveryDayData.isGet);
     }
     ZCommonBt& Button(size_t place) const { return Hud::ButtonOf(mPayGameObject->Child(place)); }

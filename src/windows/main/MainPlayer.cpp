@@ -39,9 +39,9 @@ class MainPlayer final : public HotfixComponent
     bool AddResEvent() override
     {
         using enum ResourceType;
-        for (const char* event : {"UpdateUserResEvent", "G2C_ChangeRoleData", "G2C_LoginGate", "ChangeHeadIconUIEvent",
-                                  "SettingLanguage", "G2C_EraEvolutionPanel", "LoadResEventKey", "UpdatePeopleEventKey",
-                                  "BarracksCityEnevt", "C2F_PlunderState"})
+        // The device changes some figures by itself, too.
+        for (const char* event : {"RecordsTold", "UpdateUserResEvent", "G2C_ChangeRoleData", "ChangeHeadIconUIEvent",
+                                  "LoadResEventKey", "UpdatePeopleEventKey", "SettingLanguage"})
             On(event, &MainPlayer::Refresh);
         On("UpdatePlayerResEvent", &MainPlayer::UpdatePlayerRes);
         for (const ResourceType figure : {Silver, Crystal, Coupon, People, Exp, Level})

@@ -65,10 +65,8 @@ class MainQueues final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        for (const char* event : {"InformFiefTechnologyFinish", "InformPlayerSoldierDrillFinish", "SettingLanguage",
-                                  "S2C_InformFiefBuildFinish", "F2C_CancelStudyTechnology", "F2C_CancelDrillSoldier",
-                                  "F2C_SpeedUpImmediatelyFinish"})
-            On(event, &MainQueues::RefreshBuildData);
+        On("RecordsTold", &MainQueues::RefreshBuildData);
+        On("SettingLanguage", &MainQueues::RefreshBuildData);
         On("F2C_UpLevelBuildins", &MainQueues::Show<Upgrades>);
         On("DrillSoldier", &MainQueues::Show<Training>);
         On("UpdateUpLevelTechnologyEvent", &MainQueues::Show<Research>);

@@ -36,7 +36,7 @@ class MainTasks final : public HotfixComponent
         bool isFirst;
     };
 
-    Control<TabRow> F_TaskTypeBtnObj{this, "F_TaskTypeBtnObj", &MainTasks::LoadTadkItem};
+    Control<TabRow> F_TaskTypeBtnObj{this, "F_TaskTypeBtnObj", &MainTasks::Refresh};
     List<TaskLine> F_TaskItem{this, "F_TaskItem", &MainTasks::ShowLine};
     Control<SceneObject> F_TaskObjImage{this, "F_TaskObjImage"}, F_NewHint{this, "F_NewHint"};
     Control<ZCommonBt> F_TastOpenButton{this, "F_TastOpenButton", &MainTasks::Fold};
@@ -48,14 +48,14 @@ class MainTasks final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        for (const char* event : {"TaskCheckEventKey", "F2C_FeifTasks", "SettingLanguage"})
+        for (const char* event : {"TaskCheckEventKey", "RecordsTold", "SettingLanguage"})
             On(event, &MainTasks::Refresh);
         On("TaskLeveUpEvent", &MainTasks::CheckRoleUpLv);
-        On("F2C_DengJi", &MainTasks::BeginLevel);
         On("F2C_max_Level", &MainTasks::JumpToTop);
         MsgMesh& events = mUiPlane->mMsgMesh;
         events.RegAction<int32_t>("ChapterUpLv", Chapters::Begin);
-        events.RegEvent("G2C_ChangeRoleData", [](const Args&) { Chapters::FollowLevel(); });
+        for (const char* event : {"F2C_DengJi", "G2C_ChangeRoleData"})
+            events.RegEvent(event, [](const Args&) { Chapters::FollowLevel(); });
         events.RegEvent("G2C_LoginGate",
                         [](const Args&)
                         {
@@ -90,11 +90,6 @@ class MainTasks final : public HotfixComponent
 
     // ---- The list
 
-    void LoadTadkItem()
-    {
-        if (ShowsFief()) ZCommonFunction::Send(C2F_FeifTasks{});
-        Refresh();
-    }
     void Refresh()
     {
         lines = ShowsFief() ? LoadRuChangItem() : LoadZiXianItem();
@@ -222,11 +217,6 @@ class MainTasks final : public HotfixComponent
         }
         if (Hud::IsPlainStore() && lord.lv <= 10) Chapters::RiseAlone();
         ZCommonFunction::Send(C2F_DengJi{.proId = proId, .key = Settings::Text("tasks.key")});
-    }
-    void BeginLevel()
-    {
-        Chapters::FollowLevel();
-        ZCommonFunction::Send(C2F_FeifTasks{});
     }
     void JumpToTop()
     {

@@ -116,7 +116,7 @@ private:
         SeeNoAdData::Ask(this, {.mAction = earn});
     }
 
-    void Earned() { Tip("增加次数成功"), ZCommonFunction::Send(C2F_WildMonsterCount{}); }
+    void Earned() { Tip("增加次数成功"); }
 };
 PANEL(WildMonsterPanel)
 
@@ -132,18 +132,15 @@ private:
     {
         On(&GatherPanel::ShowCount);
         On("F2C_AddGatherCount", &GatherPanel::Bought);
-        On("UpdatePlayerHeroState", &GatherPanel::AskCount); // one has set out, or comes home
         return true;
     }
 
     bool AddAction() override
     {
         ListErrands();
-        AskCount();
+        ZCommonFunction::Send(C2F_GatherCount{});
         return true;
     }
-
-    void AskCount() { ZCommonFunction::Send(C2F_GatherCount{}); }
 
     void ShowCount(const F2C_GatherCount& told)
     {
@@ -161,7 +158,7 @@ private:
                              .ava = price});
     }
 
-    void Bought() { Tip("增加英雄采集数上限成功"), AskCount(); }
+    void Bought() { Tip("增加英雄采集数上限成功"); }
 };
 PANEL(GatherPanel)
 
@@ -202,7 +199,7 @@ class SlgEventInfoPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("S2C_DelectSLGEvent", &SlgEventInfoPanel::Refresh);
+        On("RecordsTold", &SlgEventInfoPanel::Refresh);
         return true;
     }
 

@@ -17,12 +17,7 @@ class MainUnitLists final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        for (const char* event :
-             {" S2C_SLGAddHeroHpMp", "F2C_WarBeastFangSeng", "W2C_InformMerchantData", " UpdateRoleItemEvent",
-              "W2C_InformBishopData", "ChangeHeadIconUIEvent", "F2C_InformWarBeastData", "UpdatePlayerHeroState",
-              "F2C_DismissalMerchant", "F2C_DismissalBishop", " F2C_DismissalHero", "F2C_PlayerHeroDatas",
-              "BarracksCityEnevt"})
-            On(event, &MainUnitLists::LoadRoleItem);
+        for (const char* event : {"RecordsTold", "ChangeHeadIconUIEvent"}) On(event, &MainUnitLists::LoadRoleItem);
         On("ShowHeroListEvent", &MainUnitLists::ShowHeroes);
         return true;
     }
