@@ -140,10 +140,17 @@ class SelectHeroPanel final : public HotfixComponent
         return mSelectHeroData != nullptr;
     }
 
+    bool AddResEvent() override
+    {
+        On("UpdatePlayerHeroState", &SelectHeroPanel::ShowWhoIsIdle);
+        return true;
+    }
+    void ShowWhoIsIdle() { F_Heroes->Load(); }
+
     bool AddAction() override
     {
         F_Heroes->Begin();
-        F_Heroes->Load();
+        ShowWhoIsIdle();
         return true;
     }
 

@@ -37,15 +37,24 @@ class TrainSoldiersPanel final : public HotfixComponent
         mMon = &DB_MONSTERDBAsset::Instance().GetProperty(mPro->get_item);
         return true;
     }
+    bool AddResEvent() override
+    {
+        On("DrillSoldier", &TrainSoldiersPanel::ShowMeans);
+        return true;
+    }
     bool AddAction() override
     {
-        max = Most();
         F_Name->SetKey(mPro->name);
         ZCommonFunction::SwitchSprite(*F_HeadImage, "UI2/Image/" + mPro->icon);
         F_InfoObj->ReplaceAll();
-        F_SwitchPage->SetInfo(1, max, 1);
-        SettingDrill(1);
+        ShowMeans();
         return true;
+    }
+    void ShowMeans()
+    {
+        max = Most();
+        F_SwitchPage->SetInfo(1, max, std::min(numble, max));
+        SettingDrill(std::min(numble, max));
     }
 
     int32_t GetAtt(int32_t id) const { return UnitStats::GetAtt(*mMon, id); }

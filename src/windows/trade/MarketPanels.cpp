@@ -273,12 +273,21 @@ class MarketBuyCellPanel final : public MarketOrder
     Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage"};
     Control<ZCommonBt> F_YesBtn{this, "F_YesBtn", &MarketBuyCellPanel::Sell};
 
+    bool AddResEvent() override
+    {
+        On("R2C_CellMarketItem", &MarketBuyCellPanel::ShowStock);
+        return true;
+    }
     bool AddAction() override
+    {
+        ShowStock();
+        return MarketOrder::AddAction();
+    }
+    void ShowStock()
     {
         const int32_t held = HeldOfShop(proid);
         F_NText->SetText(Number(held));
         F_SwitchPage->SetInfo(0, held, std::min(1, held));
-        return MarketOrder::AddAction();
     }
     void Sell()
     {
