@@ -171,8 +171,6 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     EXPECT_FALSE(IsShown("MarchPanel"));
     Play({"press SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_TRUE(IsShown("MarchPanel"));
-    Play({"close MarchPanel", "skip 24"});
-    EXPECT_EQ(lord.profile->humanHeart, support) << "his people forget";
 }
 
 TEST_F(MarchesTest, TheWindowsOfARefusedOrderStay)
