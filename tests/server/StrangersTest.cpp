@@ -89,6 +89,20 @@ private:
     PacketParser parser{2};
     bool isOpen = true;
 };
+
+/// Real time on the stepped clock's day.
+struct RunningClock final : Clock
+{
+    double Seconds() const override
+    {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    }
+    int64_t UnixMilliseconds() const override
+    {
+        return ManualClock().UnixMilliseconds() + static_cast<int64_t>(Seconds() * 1000);
+    }
+    const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+};
 } // namespace
 
 class StrangersTest : public ServerFixture
@@ -225,11 +239,13 @@ TEST_F(StrangersTest, HaveTenLordsOnADevice)
 TEST_F(StrangersTest, WaitForEachOthersPasswordsAndNobodyElseDoes)
 {
     Guest &own = Join(), &other = Join("李白");
-    Time::Use(nullptr);
+    const RunningClock running; // hashing takes none of the stepped one's time
+    Time::Use(&running);
     EXPECT_EQ(own.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
     EXPECT_THROW(other.Ask(C2F_SettingPassword{.password = "1234"}), std::invalid_argument) << "not yet";
     EXPECT_EQ(other.Ask(C2F_SlgMailDatas{.index = 1}).error, 0);
     EXPECT_TRUE(StepUntil([&] { return !other.Take<F2C_SettingPassword>().empty(); }, [this] { server->Update(); }));
+    Time::Use(nullptr);
 }
 
 TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
