@@ -529,8 +529,24 @@ TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItT
 {
     constexpr int32_t riverPost = 21006, yangzhou = 105;
     Construction::Begin(*buildingAsset::Instance().Find(riverPost));
+    const Vector2 place = Construction::GhostPlace().value();
+    const auto preview = EditSystem::Instance().PaintingObject->Get<CityObject>()->spriteRenderer()->sprite;
     ASSERT_TRUE(Construction::CreateBuild(*buildingAsset::Instance().Find(riverPost), yangzhou));
     EXPECT_TRUE(RoleManager::Instance().mHaveHouserInfo.mTradingPosts->First()->isHaveWay);
+    const GridPointPtr post = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Build, place);
+    EXPECT_EQ(preview, SceneEditorManager::Instance().FindObj(post)->spriteRenderer()->sprite) << "turned already";
+}
+
+TEST_F(BuildingTheCityTest, ARunOfGardenWallGoesOnOverARoad)
+{
+    constexpr int32_t fence = 23032;
+    for (const int32_t j : {-10, -9, -8}) CityDriver::Place(road, {0, j});
+    Choose(fence);
+    Tap({{-3, -9}, {3, -9}});
+    for (int32_t i = -3; i <= 3; ++i)
+        EXPECT_TRUE(std::ranges::any_of(CityDriver::Rows({i, -9}),
+                                        [](int32_t row) { return BuildingType::Of(row) == BuildingType::Garden; }))
+            << i;
 }
 
 TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)

@@ -1,3 +1,4 @@
+#include "app/DriverCommands.h"
 #include "city/buildings/BuildingRules.h"
 #include "city/economy/Yields.h"
 #include "common/Requests.h"
@@ -5,6 +6,8 @@
 #include "config/tables/BuildingTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
+#include "engine/controls/ZCText.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "protocol/C2F_SettimgBishop.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_StudyForgetTalent.h"
@@ -153,6 +156,27 @@ TEST_F(StudiesTest, EachLevelOfTheAcademysStudiesIsFeltInEachWorkshop)
             layer = 0;
         }
     }
+}
+
+TEST_F(StudiesTest, TheCardOfAStudyShowsItsNextLevelWhileThePointerStays)
+{
+    constexpr int32_t academy = 4;
+    const auto card = []
+    {
+        std::string text;
+        for (const ZCText* label : ZCMainCanvas::Instance().GetLayer(LT_Up_1)->GetAll<ZCText>())
+            if (label->Object().IsActive()) text += label->Text() + "\n";
+        return text;
+    };
+    driver.Open("BuildingBarracksPanel", {academy});
+    driver.Step(0.5f);
+    Press("BuildingBarracksPanel", {"F_SoldierItem[0]/S_ZaoButton"});
+    driver.Step(0.5f);
+    const std::string first = card();
+    ASSERT_THAT(first, testing::HasSubstr("Lv1"));
+    DriverCommands::Run(driver, "skip 10");
+    driver.Step(1);
+    EXPECT_THAT(card(), testing::HasSubstr("Lv2")) << first;
 }
 
 TEST_F(StudiesTest, TheTalentsOfAPageAddUp)

@@ -13,10 +13,12 @@
 #include "save/Unanswered.h"
 #include "server/frame/Purse.h"
 #include "tests/login/LoginFixture.h"
+#include "tests/LogLines.h"
 #include "tests/TempFolder.h"
 #include "tests/WindowFixture.h"
 
 #include <fstream>
+#include <gmock/gmock.h>
 
 namespace
 {
@@ -198,6 +200,14 @@ TEST_F(HotManageTest, AServerThatAnswersOnlyOnceIsAskedOnce)
     purse.ConsumeGold(0, 100'000, Purpose::Ordinary, Note{"paid"});
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     EXPECT_EQ(done, "paid ");
+}
+
+TEST_F(HotManageTest, WhoOwesGoldReadsWhyHeCannotPayWithWhatHeSees)
+{
+    LogLines log;
+    purse.KeepDue({.num = -60'000});
+    EXPECT_FALSE(purse.ConsumeGold(0, 50'000, Purpose::Ordinary));
+    EXPECT_THAT(log.Take(), testing::HasSubstr("还有欠账"));
 }
 
 TEST_F(HotManageTest, WhatTheServerDidNotTakeComesWithTheNextLogin)
