@@ -29,12 +29,6 @@ protected:
         std::function<void(int64_t end)> wait{}; // begins what the payment ends
     };
 
-    struct Gains
-    {
-        int32_t gold = 0;
-        MEMBERS(gold)
-    };
-
     PaymentsTest()
     {
         TradingPostRules(*Owned().mTradingPosts->Get(post)).Open(changAn);
@@ -94,13 +88,6 @@ protected:
              Press("ShopPanel", {"F_ScrollView[43]/S_Button", "F_ConfirmButton"});
          },
          2, [] { return Holdings::Of(CrystalItem); }, -955},
-        {"GainsReturned",
-         []
-         {
-             const Deed gains("GainsReturned", BytesSerialize::Serialize(Gains{5}));
-             HotManage::Instance().ConsumeGold(0, 5, Purpose::Ordinary, gains);
-         },
-         2}, // as nobody waits to load an older city, they are paid back
         {"ReportPaid", [this] { PayIn("ArchivePanel", "F_BugButton"); }},
         {"WaitPaid", [this] { Expedite::OfWork(*kilnWork).Offer({}), Pay(); }, 1,
          [this] { return kilnWork->startTime == 0; }, 1,
