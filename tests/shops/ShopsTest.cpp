@@ -524,13 +524,13 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
         [this]
         {
             Server::Grant(driver.Player(), rations, 3);
-            driver.Player().profile->territory = 1800; // what the tooltip of the fifth plot names
+            driver.Player().profile->territory = 2000; // what the tooltip of the seventh plot names, as one is pioneered
         });
     const int64_t held = Server::Owned(driver.Player(), rations);
     ZCommonFunction::Send(C2F_BeginExploreNaiLi{.itemId = rations, .num = 3});
     driver.Step(1);
     EXPECT_EQ(Server::Owned(driver.Player(), rations), held - 1) << "one is enough";
-    EXPECT_EQ(Read(hunt + "/F_Text1"), "普通探索点数量：5");
+    EXPECT_EQ(Read(hunt + "/F_Text1"), "普通探索点数量：6");
 }
 
 TEST_F(ShopsTest, ALimitedActivityBearsAShortList)

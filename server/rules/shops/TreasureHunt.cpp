@@ -49,7 +49,7 @@ int32_t& MysteryOf(TreasureHunt& hunt, int32_t plot)
 void ShowHunt(Player& player, const C2F_ExploreTreasureArmyInfo&, F2C_ExploreTreasureArmyInfo& reply)
 {
     TreasureHunt& hunt = player.Get<TreasureHunt>();
-    hunt.num1 = std::max(hunt.num1, (player.profile->territory / 200 + 1) / 2); // as the next plot's tooltip says
+    hunt.num1 = std::max(hunt.num1, player.profile->territory / 200 - hunt.num1); // as the plots' tooltips say
     reply = hunt;
 }
 
