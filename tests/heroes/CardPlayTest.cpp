@@ -56,9 +56,9 @@ TEST_F(CardPlayTest, CardsAreDrawnMergedSentExploringAndKept)
     ASSERT_EQ(City().CardItemList.size(), 1u);
     EXPECT_EQ(Card().state, HeroRules::Exploring);
     driver.Open(journeys);
-    driver.SkipHours(0.1);
+    driver.SkipHours(0.3);
     Press(journeys, {"F_Item[0]/S_TsButton"});
-    driver.SkipHours(0.1);
+    driver.SkipHours(0.3);
     Press(journeys, {"F_Item[0]/S_ZzButton", "F_DuiHangJiangKaButton"});
     Press("TreasuerConversionPanel", {"F_Item[0]/S_DuiLangButton"});
     EXPECT_EQ(Read("TreasuerConversionPanel/F_Item[0]/S_HaveText"), "已兑换");
@@ -70,7 +70,7 @@ TEST_F(CardPlayTest, CardsAreDrawnMergedSentExploringAndKept)
     Menu(0);
     Press("AwardTreasuerPanel", {"F_Item[0]/S_Button"});
     EXPECT_THAT(Read("CardHeroInfoPanel/F_AttGameObject/F_Line[1]/S_Text1"),
-                testing::StartsWith(std::to_string(force + 4)));
+                testing::StartsWith(std::to_string(force + 40)));
 }
 
 TEST_F(CardPlayTest, OnlyTheCardThatIsTickedIsSold)

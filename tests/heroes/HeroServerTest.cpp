@@ -324,7 +324,7 @@ TEST_F(HeroServerTest, ThreeCardsMergeIntoOneThatExplores)
     EXPECT_EQ(Join().Take<F2C_SendCardItemData>().back().cardItem->quality, offered.quality + 1);
     ASSERT_TRUE(Works(C2F_WuJiangExplore{.id = card}));
     EXPECT_FALSE(Works(C2F_SendCellUserCard{.idList = {card}}));
-    Restart(600);
+    Restart(1000);
     EXPECT_GT(Join().Ask(C2F_ExploreTreasuerInfo{}).exploreValue, 0);
 }
 
@@ -340,7 +340,7 @@ TEST_F(HeroServerTest, ACardThatExploresIsMergedWhenNoOtherIsLeft)
     for (int i = 0; i < 2; ++i) ASSERT_TRUE(Works(C2F_SendBuyUserCard{.proId = offered.proid}));
     const int64_t chosen = Join().Take<F2C_SendCardItemData>().back().cardItem->id;
     EXPECT_THAT(Join().Ask(C2F_UplvUserCard{.id = chosen}).idList, testing::Contains(cards[0]));
-    Restart(600);
+    Restart(1000);
     EXPECT_EQ(Join().Ask(C2F_ExploreTreasuerInfo{}).exploreValue, 0);
 }
 } // namespace Server

@@ -137,7 +137,7 @@ void PutCard(Player& player, const Card& card)
 void ReckonCard(Card& card)
 {
     const auto& row = RowOf<Swipe_CardAsset>(card.proid);
-    const int32_t gain = 3 * (card.quality - 1) + 5 * card.lv;
+    const int32_t gain = 10 * (card.quality - 1 + card.lv); // a hero has a tenth of it
     std::map<int32_t, int32_t> gifts;
     for (const int32_t treasure : card.equips)
         for (const attval_Data& gift : RowOf<Treasure_DataAsset>(treasure).attval) gifts[gift.id] += gift.num;
@@ -282,7 +282,7 @@ void ShowExplorations(Player& player, const C2F_ExploreTreasuerInfo&, F2C_Explor
 
 void Explore(Player& player, const C2F_WuJiangExplore& request, F2C_WuJiangExplore&)
 {
-    constexpr int32_t seconds = 300;
+    constexpr int32_t seconds = 900; // an evening for the day's ten, so a second explorer is felt
     Card& card = InCardBag(player, request.id);
     Require(card.arrestEndTime <= Now(), "该将卡不是待命状态");
     card.state = HeroRules::Exploring;
