@@ -35,6 +35,7 @@
 #include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/W2C_WarUseMedicament.h"
 #include "server/rules/battle/Combat.h"
+#include "server/rules/city/Chancellor.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
@@ -384,16 +385,17 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
 
 TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)
 {
-    constexpr int32_t chancellor = 16087;
+    constexpr int32_t steward = 16036, chancellor = 16087;
     Player& lord = Join().Player();
-    Do([&] { Grant(lord, chancellor, 1); });
-    const auto& items = lord.Get<Inventory>().items;
+    const auto hire = [&](int32_t assistant)
+    {
+        Do([&] { Grant(lord, assistant, 1); });
+        const auto& items = lord.Get<Inventory>().items;
+        const int64_t order = std::ranges::find(items, assistant, &ZModel::BagItem::itemId)->id;
+        EXPECT_EQ(Join().Ask(C2S_SLGUseBagItem{.id = order, .num = 1}).error, 0);
+    };
     EXPECT_NE(Join().Ask(C2F_SettingAutoOk{.indexList = {1, 5}}).error, 0) << "nobody serves him yet";
-    EXPECT_EQ(
-        Join()
-            .Ask(C2S_SLGUseBagItem{.id = std::ranges::find(items, chancellor, &ZModel::BagItem::itemId)->id, .num = 1})
-            .error,
-        0);
+    hire(chancellor);
     EXPECT_EQ(Join().Ask(C2F_SettingAutoOk{.indexList = {1, 5}}).error, 0);
     const int32_t soldier = Hero().soldierList[0].soldierId, troop = Hero().soldierList[0].numble;
     Do([&] { ChangeSoldiers(lord, soldier, troop); });
@@ -402,6 +404,11 @@ TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)
     Skip(240);
     EXPECT_EQ(Hero().soldierList[0].numble, troop);
     EXPECT_LT(SoldiersOf(lord, soldier), atHome);
+
+    Skip(8 * 24 * 3600);
+    hire(steward);
+    EXPECT_TRUE(IsDelegated(lord, Chore::Repair));
+    EXPECT_FALSE(IsDelegated(lord, Chore::Refill)) << "he sees to one thing only";
 }
 
 TEST_F(RefereeTest, ABattleWhoseConsequencesFailEndsAllTheSame)

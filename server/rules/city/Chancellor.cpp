@@ -18,6 +18,12 @@ struct Chancellor
     MEMBERS(chores)
 };
 
+int32_t MostChores(Player& player)
+{
+    constexpr int32_t choresOfGrade[] = {0, 1, 2, 9};
+    return choresOfGrade[std::clamp(StewardGrade(player), 0, 3)];
+}
+
 void ShowChores(Player& player, const C2F_SettingAutoData&, F2C_SettingAutoData& reply)
 {
     reply.indexList = player.Get<Chancellor>().chores;
@@ -25,17 +31,18 @@ void ShowChores(Player& player, const C2F_SettingAutoData&, F2C_SettingAutoData&
 
 void ChooseChores(Player& player, const C2F_SettingAutoOk& request, F2C_SettingAutoOk&)
 {
-    constexpr size_t choresOfGrade[] = {0, 1, 2, 9};
-    Require(request.indexList.size() <= choresOfGrade[std::clamp(StewardGrade(player), 0, 3)], "1776");
+    Require(std::ssize(request.indexList) <= MostChores(player), "1776");
     player.Get<Chancellor>().chores = request.indexList;
 }
 
 const Rules kRules = {ShowChores, ChooseChores};
 } // namespace
 
+/// A steward who follows a chancellor sees to the first of what that one did.
 bool IsDelegated(Player& player, Chore chore)
 {
-    return std::ranges::count(player.Get<Chancellor>().chores, static_cast<int32_t>(chore)) > 0 &&
-           StewardGrade(player) > 0;
+    const auto& chores = player.Get<Chancellor>().chores;
+    return std::ranges::find(chores, static_cast<int32_t>(chore)) - chores.begin() <
+           std::min<int64_t>(MostChores(player), std::ssize(chores));
 }
 } // namespace Server
