@@ -459,6 +459,21 @@ TEST_F(SampleTablesTest, WhatAUnionsFarmMakesComesIntoTheShop)
     EXPECT_THAT(made, IsEmpty());
 }
 
+TEST_F(SampleTablesTest, MonstersBringEachQualityThatAnAssistantGetsRidOf)
+{
+    for (const int64_t quality : {2, 3, 4})
+    {
+        const auto isScrap = [quality](const res_awards_Data& award)
+        {
+            const auto* piece = DB_ITEMDBAsset::Instance().Find(award.id);
+            return piece && Bag::IsScrap(*piece, {quality});
+        };
+        EXPECT_TRUE(std::ranges::any_of(MonsterAsset::Instance().ProList, [&](const MonsterProperty& monster)
+                                        { return std::ranges::any_of(monster.res_awards, isScrap); }))
+            << quality;
+    }
+}
+
 TEST_F(SampleTablesTest, NamesHaveTheirEnglish)
 {
     std::set<std::string> missing;
