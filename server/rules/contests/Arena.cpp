@@ -108,7 +108,7 @@ void EndArena(Realm& realm, const BattleEnded& end)
         details.exp = Studied(lord, Studies::Gain::Experience, factor * (hasWon ? 200 : 50));
         hero->exp += details.exp;
         hero->winCount += hasWon;
-        lord.Get<ArenaRecord>().points += factor * (hasWon ? 20 : 5);
+        ArenaPointsOf(lord) += factor * (hasWon ? 20 : 5);
         Report(lord, EventState::Arena, end.OutcomeFor(army.camp), "竞技场", details);
     }
 }
@@ -116,7 +116,7 @@ void EndArena(Realm& realm, const BattleEnded& end)
 void BuyArenaPrize(Player& player, const C2F_BuyArenaItem& request, F2C_BuyArenaItem&)
 {
     const auto& prize = RowOf<arenaawardAsset>(request.proId);
-    Spend(player.Get<ArenaRecord>().points, prize.needintegral);
+    Spend(ArenaPointsOf(player), prize.needintegral);
     PutInBag(player, prize.itemid, 1);
     RequireRoom(player);
 }
@@ -165,4 +165,6 @@ void SignUpRegular(Player& player, const RegularSignsUp& due)
 const Rules kArenaRules = {Lasting(ShowArena), ApplyForArena, AddArenaFights, OpenArena,    EndArena,     BuyArenaPrize,
                            RenewArena,         ShowRegular,   SetRegular,     WakeRegulars, SignUpRegular};
 } // namespace
+
+int32_t& ArenaPointsOf(Player& player) { return player.Get<ArenaRecord>().points; }
 } // namespace Server

@@ -1,3 +1,4 @@
+#include "engine/Random.h"
 #include "protocol/C2F_ChallengeAdAddCount.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2F_ChallengeInfo.h"
@@ -53,7 +54,7 @@ void ShowDuels(Player& player, const C2F_ChallengeInfo&, F2C_ChallengeInfo& repl
 {
     reply = {.count = player.Get<DuelRecord>().left,
              .cardExData = {"两位英雄轮流出手，倒下的一方失败。", "六十秒内无人倒下则为平局。",
-                            "单挑中可以使用技能和随身的药品。"},
+                            "单挑中可以使用技能和随身的药品。", "胜一场还得4点竞技点数，平局2点，败一场1点。"},
              .challengeValue = player.Get<DuelRecord>().value};
 }
 
@@ -100,7 +101,7 @@ void InviteToDuel(Realm& realm, Duel& duel, const Duellist& side)
 void OpenDuel(Realm& realm, const Matched& match)
 {
     if (match.contest != WarState::Challenge) return;
-    Duel duel{.key = realm.NewId(), .start = Now() + secondsToComeToDuel};
+    Duel duel{.key = realm.NewId(), .start = Now() + secondsToComeToDuel, .blows = Random::Range(0, 2)};
     for (const Army& army : match.armies)
     {
         ZModel::HeroData& hero = Need(FindHero(realm, army));
@@ -235,6 +236,7 @@ void Reward(Realm& realm, const Duel& duel, const Duellist& side, EContestState 
     SetState(*hero, HeroState::InCityIdle);
     hero->exp += end.exp;
     lord.Get<DuelRecord>().value += end.challengeValue;
+    ArenaPointsOf(lord) += share;
     if (side.isWatching) lord.Get<EndedDuel>() = {HeadingOf(realm, duel, side), end};
     lord.Tell(end);
 }

@@ -38,6 +38,9 @@ void Enqueue(Player& player, WarState contest, int64_t hero, bool isRegular = fa
 void Dequeue(Player& player, WarState contest);
 bool IsQueued(Player& player, WarState contest);
 
+/// What the arena's shop takes.
+int32_t& ArenaPointsOf(Player& player);
+
 inline constexpr const char* kNoAttempts = "今天的次数已用完。";
 
 /// Takes that many of a contest's points, or refuses.
