@@ -46,4 +46,6 @@ inline int32_t Raised(int32_t figure, int32_t percent)
 {
     return figure + static_cast<int32_t>((int64_t{figure} * percent + 50) / 100);
 }
+/// Blows are divided by so much and the armour, so both are raised: a fifth more of the few points alone isn't felt.
+inline constexpr int32_t bareSkin = 100;
 } // namespace Studies

@@ -14,8 +14,10 @@ namespace
 /// By what the player's union has studied.
 int32_t RaisedByUnion(int32_t figure, EAttr att)
 {
+    const int32_t below = att == Maxac ? Studies::bareSkin : 0;
     for (const ZModel::SoldierAttData& gift : CityManage::Instance().SoldierAttDataList)
-        if (gift.useType == Studies::allInPercent && gift.attType == att) return Studies::Raised(figure, gift.num);
+        if (gift.useType == Studies::allInPercent && gift.attType == att)
+            return Studies::Raised(below + figure, gift.num) - below;
     return figure;
 }
 } // namespace

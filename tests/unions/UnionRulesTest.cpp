@@ -82,6 +82,7 @@
 #include "protocol/W2C_InformSoldierAtt.h"
 #include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/W2C_TranscriptCityDamage.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/unions/Unions.h"
@@ -145,6 +146,28 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     EXPECT_TRUE(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
     EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
+}
+
+TEST_F(UnionRulesTest, TheLordsUnionRisesWithADeputyWhoIsThere)
+{
+    Member().Ask(C2F_QuatUnion{});
+    Leader().Ask(C2F_DissolveUnion{});
+    for (Guest* each : {&Member(), &Leader()})
+    {
+        each->Ask(C2F_ApplyUnion{.name = "镇岳盟"});
+        Skip(3);
+    }
+    const C2F_CUpLevelUnionBuildins council{.type = UnionHallKind::Council};
+    EXPECT_NE(Leader().Ask(council).error, 0) << "one is enough";
+    EXPECT_EQ(Member().Ask(council).error, 0);
+    EXPECT_EQ(Member().Ask(C2F_OpenTranscriptCity{}).error, 0);
+
+    const int32_t level = Member().Ask(C2F_UnionInfo{}).lv;
+    Do([&] { UnionOf(Member().Player()).info.exp = 25'000; });
+    Member().Ask(C2F_QuatUnion{});
+    Skip(24 * 3600);
+    EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).lv, level + 1);
+    EXPECT_EQ(Leader().Ask(C2F_CUpLevelUnionBuildins{.type = UnionHallKind::Altar}).error, 0);
 }
 
 TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOutOrLeadsIt)
@@ -266,9 +289,41 @@ TEST_F(UnionRulesTest, EachLevelOfATechnologyGivesWhatItsTextSays)
             [&, &member = Member().Player()]
             {
                 member.Get<Membership>().studied = {{.state = row.type, .stype = row.stype, .ownLv = row.lv}};
-                const int32_t gained = Improved(member, UnionSkill{3 * (row.type - 1) + row.stype - 1}, 100) - 100;
+                const UnionSkill skill{3 * (row.type - 1) + row.stype - 1};
+                const int32_t figure = skill == UnionSkill::Defence ? 0 : 100; // armour counts on top of 100
+                const int32_t gained = Improved(member, skill, figure) - figure;
                 EXPECT_NE(row.describe.find(fmt::format("提高{}%", gained)), std::string::npos) << row.describe;
             });
+}
+
+TEST_F(UnionRulesTest, EachStudyOfSoldiersWinsFightsAgainstAnEqual)
+{
+    Player &leader = Leader().Player(), &member = Member().Player();
+    const auto victories = [&]
+    {
+        int32_t won = 0;
+        Do(
+            [&]
+            {
+                const ZModel::HeroData& own = leader.Get<Heroes>().heroes[0];
+                ZModel::HeroData& equal = member.Get<Heroes>().heroes[0];
+                const int64_t id = equal.id;
+                equal = own, equal.id = id;
+                for (int32_t fight = 0; fight < 100; ++fight)
+                {
+                    Combat combat(server->realm, {.armies = {{1, leader.id, own.id}, {2, member.id, id}}});
+                    combat.RunUntil(180'000);
+                    won += combat.winner == 1;
+                }
+            });
+        return won;
+    };
+    const int32_t unstudied = victories();
+    for (const int32_t study : {1, 2, 3})
+    {
+        Do([&] { leader.Get<Membership>().studied = {{.state = 1, .stype = study, .ownLv = 10}}; });
+        EXPECT_GT(victories(), unstudied + 20) << study;
+    }
 }
 
 TEST_F(UnionRulesTest, TheLandYieldsNoMoreThanItsBuildingsCan)

@@ -206,7 +206,8 @@ int32_t PercentOf(Player& member, UnionSkill skill)
 
 int32_t Improved(Player& member, UnionSkill skill, int32_t figure)
 {
-    return Studies::Raised(figure, PercentOf(member, skill));
+    const int32_t below = skill == UnionSkill::Defence ? Studies::bareSkin : 0;
+    return Studies::Raised(below + figure, PercentOf(member, skill)) - below;
 }
 
 void Thank(Player& member, int32_t coins)

@@ -68,11 +68,36 @@ void Apply(Player& player, const C2F_ApplyUnion& request, F2C_ApplyUnion&)
     if (Need(player.realm.Find(wanted.Leader())).IsComputer()) ScheduleIn(player, 2, Accepted{wanted.info.name});
 }
 
+/// The computer's lords raise no halls and call no bandits by themselves. So where they lead, one of the players who
+/// are there these days is a deputy: who has given most.
+void AppointDeputy(Realm& realm, Union& of)
+{
+    if (!Need(realm.Find(of.Leader())).IsComputer()) return;
+    Player* best = nullptr;
+    for (const auto& [uid, office] : of.members)
+    {
+        Player& member = Need(realm.Find(uid));
+        const Membership& own = member.Get<Membership>();
+        if (member.IsComputer() || (!member.IsOnline() && own.lastSeen < Now() - 3 * DailyCounts::day)) continue;
+        if (office == static_cast<int32_t>(UnionOfficer::SecondGrandMaster)) return;
+        if (!best || own.contribution > best->Get<Membership>().contribution) best = &member;
+    }
+    if (!best) return;
+    of.members.at(best->id) = static_cast<int32_t>(UnionOfficer::SecondGrandMaster);
+    Inform(*best, "公会", Filled("你在公会的职务变为：{0}", {"1975"}));
+}
+void AppointDeputies(Realm& realm, const NewDay&)
+{
+    for (auto& [name, each] : realm.Get<Unions>().all) AppointDeputy(realm, each);
+}
+
 void Enter(Player& player, const Accepted& by)
 {
     auto& all = player.realm.Get<Unions>().all;
-    if (const auto wanted = all.find(by.unionName); wanted != all.end() && !FindUnion(player))
-        Welcome(wanted->second, player);
+    const auto wanted = all.find(by.unionName);
+    if (wanted == all.end() || FindUnion(player)) return;
+    Welcome(wanted->second, player);
+    AppointDeputy(player.realm, wanted->second);
 }
 
 void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnionMembers& reply)
@@ -226,7 +251,7 @@ void StrikeOffLost(Realm& realm, const Opened&)
 const Rules kMemberRules = {
     Apply,        Enter,    Lasting(ListApplicants), AnswerApplicant, ListMembers,  Quit,        Expel,
     GiveOffice,   HandOver, HandOutPoints,           FindCastle,      NoteLastSeen, GatherLords, CountOffices,
-    StrikeOffLost};
+    StrikeOffLost, AppointDeputies};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)

@@ -171,6 +171,12 @@ void ChangeFlag(Player& player, const C2F_ChangeUinonFlag& flag, F2C_ChangeUinon
     info.yuangSheGangId = flag.yuangSheGangId;
 }
 
+void Rise(Union& own, const Union_DataProperty& level)
+{
+    own.info.exp -= level.exp;
+    own.Note("公会升级", "Lv" + std::to_string(++own.info.lv));
+}
+
 void RaiseUnion(Player& player, const C2F_UnionUpLv&, F2C_UnionUpLv&)
 {
     Union& own = RequireLeader(player);
@@ -178,12 +184,24 @@ void RaiseUnion(Player& player, const C2F_UnionUpLv&, F2C_UnionUpLv&)
     Require(Union_DataAsset::Instance().Find(own.info.lv + 1), "1930");
     Require(own.info.exp >= level.exp, "1931");
     Charge(player, kGold, level.gold);
-    own.info.exp -= level.exp;
-    own.Note("公会升级", "Lv" + std::to_string(++own.info.lv));
+    Rise(own, level);
 }
 
-const Rules kUnionRules = {Found,   Dissolve,    TellUnionInfo, ListUnions, RankUnions,
-                           TellLog, AmendNotice, ChangeFlag,    RaiseUnion, LocateUnions};
+/// What the computer's lords lead rises over night, when its members have given enough.
+void RaiseLordsUnions(Realm& realm, const NewDay&)
+{
+    const Union_DataAsset& levels = Union_DataAsset::Instance();
+    for (auto& [name, own] : realm.Get<Unions>().all)
+    {
+        const Player* leader = realm.Find(own.Leader());
+        const Union_DataProperty* level = levels.Find(own.info.lv);
+        if (leader && leader->IsComputer() && level && own.info.exp >= level->exp && levels.Find(own.info.lv + 1))
+            Rise(own, *level);
+    }
+}
+
+const Rules kUnionRules = {Found,       Dissolve,   TellUnionInfo, ListUnions,   RankUnions,      TellLog,
+                           AmendNotice, ChangeFlag, RaiseUnion,    LocateUnions, RaiseLordsUnions};
 } // namespace
 
 int64_t Union::Leader() const

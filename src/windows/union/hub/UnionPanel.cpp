@@ -117,6 +117,9 @@ class UnionPanel final : public HotfixComponent
     {
         const F2C_UnionInfo own = Union();
         const int32_t needed = Union_DataAsset::Instance().GetProperty(own.lv).exp;
+        const bool hasPoints = own.diangNun > 0 || Hud::HasOffers(); // nothing else brings any
+        F_DiangSuText.SetActive(hasPoints);
+        F_DiangSuButton.SetActive(hasPoints);
         F_DiangSuText->SetText(Say("公会点数:{0}", {own.diangNun}));
         F_ExpSlider->SetFillAmount(Share(own.exp, needed));
         F_UpLvText->SetText(OutOf(own.exp, needed));
