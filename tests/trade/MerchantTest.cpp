@@ -1,3 +1,4 @@
+#include "config/tables/WorldTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/drawing/Camera.h"
@@ -13,6 +14,7 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/trade/Merchants.h"
 #include "tests/trade/TradeFixture.h"
+#include "trade/TradeRoutes.h"
 #include "world/roles/UnitManage.h"
 #include "world/WorldManage.h"
 
@@ -78,6 +80,7 @@ TEST_F(MerchantTest, TravelsARouteAndReturnsRicher)
           "press TradingPostsPanel/F_BagItemObj[0]", "press BtnHintPanel/F_ItemBtnType[0]/S_Button",
           "type UseItemNumblePanel/Input 1", "press UseItemNumblePanel/F_YesBtn"});
     EXPECT_EQ(Read("TradingPostsPanel/F_FuZengText"), "1/2000");
+    EXPECT_EQ(Merchant().itemList.at(0).cityId, thebes) << "it is worth as much as before";
     EXPECT_EQ(city.GetFeifBagItem(wine)->num, 1);
 }
 
@@ -116,6 +119,19 @@ TEST_F(MerchantTest, TheServerRefusesWhatTheWindowsWouldNotAsk)
     EXPECT_NE(buy(-1), 0);
     EXPECT_EQ(buy(1), 0);
     EXPECT_NE(rival.Ask(C2F_MerchantDepart{.mid = id, .proIds = {1001}}).error, 0) << "no neighbour";
+}
+
+TEST_F(MerchantTest, GoesOnFromEachStop)
+{
+    Play({"press MainUIPanel/F_RoleOpenButton", "press MainUIPanel/F_HeroTypeBtnObj[3]"});
+    for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList)
+    {
+        if (!TradeRoutes::IsStop(site)) continue;
+        Change([&](auto& merchant) { merchant.targetProId = site.ID32(); });
+        Play({"press MainUIPanel/F_RoleItem[0]/S_Button", "press BtnHintPanel/F_ItemBtnType[3]/S_Button"});
+        EXPECT_TRUE(IsShown("WorldMapPanel/F_TradeObj[2]")) << site.name;
+        Play({"close WorldMapPanel"});
+    }
 }
 
 TEST_F(MerchantTest, AVillageTakesAFeeFromWhoLeaves)

@@ -121,6 +121,7 @@ void SellPresent(Player& player, const C2F_ShopGiveItem& request, F2C_ShopGiveIt
 {
     const SLGShopDataProperty& row = RowOf<SLGShopDataAsset>(request.proId);
     Player& receiver = Named(player, request.name);
+    RequireReader(receiver);
     Require(row.give == 1 && request.content.size() <= 200);
     Sell(player, receiver, row, request.num);
     SendMail(receiver,

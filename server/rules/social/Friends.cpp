@@ -157,11 +157,12 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
 {
     Friendship& own = Need(FriendshipOf(player, request.uid));
     Player& other = Subject(player, request.uid);
+    RequireReader(other);
     Require(RowOf<itemAsset>(request.itemid).give_item > 0);
     auto& givenToday = player.Get<Friends>().givenToday;
     Require(!std::ranges::count(givenToday, request.uid), "一个好友一天只能送一次，一次只能送资源500个");
     givenToday.push_back(request.uid);
-    Require(request.itemid == kGold || other.IsOnline() || other.IsComputer(), "对方不在线");
+    Require(request.itemid == kGold || other.IsOnline(), "对方不在线");
     if (request.itemid == kGold)
     {
         Charge(player, kGold, 10'000);

@@ -82,7 +82,11 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     RequireVoice(player);
     const Letter letter{.title = request.theme, .content = request.content, .from = &player, .days = 30};
     if (!request.isUnion)
-        return SendMail(request.uid != 0 ? Subject(player, request.uid) : Named(player, request.playerName), letter);
+    {
+        Player& to = request.uid != 0 ? Subject(player, request.uid) : Named(player, request.playerName);
+        RequireReader(to);
+        return SendMail(to, letter);
+    }
     Require(!player.profile->unionName.empty(), "1795");
     RequireOfficer(player);
     for (Player* member : player.realm.Players())
@@ -131,6 +135,8 @@ std::string Filled(std::string key, std::initializer_list<std::string> values)
     for (const std::string& value : values) (key += '\n') += value;
     return key;
 }
+
+void RequireReader(const Player& lord) { Require(!lord.IsComputer(), "这位城主不收礼物，也不看信。"); }
 
 void SendMail(Player& to, const Letter& letter)
 {

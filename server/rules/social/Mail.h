@@ -16,6 +16,8 @@ struct Letter
     int32_t days = 0; // after which it is gone; 0: it stays
 };
 void SendMail(Player& to, const Letter& letter);
+/// Refuses letters and presents to the computer's lords, with whom they would be lost.
+void RequireReader(const Player& lord);
 /// For news that he has from a message of its own when he is there.
 void TellAbsent(Player& player, const std::string& title, const std::string& news);
 /// Says what another has done to him, or what concerns him though he didn't ask: at once, or by a letter when he is

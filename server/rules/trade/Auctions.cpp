@@ -64,8 +64,8 @@ struct Ware
     int32_t itemId, num, price;
 };
 constexpr Ware kComputerWares[] = {{15602, 1, 40},  {15604, 1, 35},  {16225, 1, 90},  {16319, 1, 80}, {16320, 1, 80},
-                                   {16605, 1, 120}, {16541, 1, 150}, {16544, 1, 150}, {16010, 2, 30}, {16013, 5, 25},
-                                   {16026, 10, 40}, {16402, 1, 60},  {16170, 3, 45},  {16042, 5, 30}, {16715, 10, 50}};
+                                   {16605, 1, 120}, {16541, 1, 150}, {16544, 1, 150}, {16010, 2, 30}, {16013, 5, 60},
+                                   {16026, 10, 200}, {16402, 1, 60},  {16170, 3, 45},  {16042, 5, 30}, {16715, 10, 50}};
 
 void AddLot(Realm& realm, Lot lot)
 {
@@ -137,10 +137,11 @@ bool IsCalled(const DB_ITEMDBProperty& item, const std::string& part)
     return holdsIt(item.S16_NAME) || (names && std::ranges::any_of(names->others, holdsIt));
 }
 
+/// Who names only the least level sends it as the highest, too.
 bool IsSought(const DB_ITEMDBProperty& item, const C2F_SearchAuctionItem& search)
 {
     const int32_t level = item.N2_RESERVED;
-    return level >= search.minLv && (search.maxLv == 0 || level <= search.maxLv) &&
+    return level >= search.minLv && (search.maxLv <= search.minLv || level <= search.maxLv) &&
            (search.quality == 0 || item.N2_SOURCE == search.quality) && IsCalled(item, search.name);
 }
 
@@ -209,8 +210,13 @@ void PaySeller(Realm& realm, const Lot& lot)
 {
     Player* seller = realm.Find(lot.seller);
     if (!seller) return;
-    Grant(*seller, kConch, lot.price - int64_t{lot.price} * MarketRules::commission / 100);
-    SendMail(*seller, {.title = "拍卖的商品已售出", .content = "货款扣除手续费后已经到账。", .days = 7});
+    const int64_t shells = lot.price - int64_t{lot.price} * MarketRules::commission / 100;
+    Grant(*seller, kConch, shells);
+    SendMail(*seller, {.title = "拍卖的商品已售出",
+                       .content = Filled("货款扣除手续费后已经到账：{0} ×{1}，{2}贝壳。",
+                                         {ItemRow(lot.item.itemId).S16_NAME, std::to_string(lot.item.num),
+                                          std::to_string(shells)}),
+                       .days = 7});
     TellOwnLots(*seller);
 }
 
@@ -247,7 +253,10 @@ void ReturnLot(Realm& realm, const LotEnds& due)
     Player* seller = realm.Find(lot.seller);
     if (!seller) return;
     DeliverLot(*seller, lot);
-    SendMail(*seller, {.title = "拍卖的商品没有售出", .content = "物品已放回背包。", .days = 7});
+    SendMail(*seller, {.title = "拍卖的商品没有售出",
+                       .content = Filled("物品已放回背包：{0} ×{1}。",
+                                         {ItemRow(lot.item.itemId).S16_NAME, std::to_string(lot.item.num)}),
+                       .days = 7});
     TellOwnLots(*seller);
 }
 

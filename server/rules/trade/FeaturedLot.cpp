@@ -65,7 +65,10 @@ void StopWatching(Player& player, const LoggedOut&) { std::erase(player.realm.Ge
 void Deliver(Player& winner, const LotWon& won)
 {
     PutInBag(winner, won.itemId, won.num);
-    SendMail(winner, {.title = "竞拍成功", .content = "你拍得的物品已放入背包。", .days = 7});
+    SendMail(winner, {.title = "竞拍成功",
+                      .content = Filled("你拍得的物品已放入背包：{0} ×{1}。",
+                                        {ItemRow(won.itemId).S16_NAME, std::to_string(won.num)}),
+                      .days = 7});
 }
 
 void TurnBidding(Realm& realm, const BiddingTurns& due)
@@ -94,7 +97,10 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
         int32_t& points = beaten->profile->remainingSum;
         points += std::min(lot.price - before, INT32_MAX - points);
         if (before > 0) Grant(*beaten, kConch, before);
-        SendMail(*beaten, {.title = "你的出价被超过", .content = "付出的点数已经退还，可以再次出价。", .days = 7});
+        SendMail(*beaten, {.title = "你的出价被超过",
+                           .content = Filled("付出的点数已经退还，可以再次出价：{0} ×{1}。",
+                                             {ItemRow(lot.proId).S16_NAME, std::to_string(lot.num)}),
+                           .days = 7});
     }
     lot.uid = player.id;
     lot.name = player.profile->userName;

@@ -24,7 +24,10 @@ struct Stall
 {
     int64_t seller = 0;
     ZModel::MarketItemDb offer;
-    MEMBERS(seller, offer)
+    int32_t sold = 0;
+    MEMBERS(seller, offer, sold)
+
+    void Sell(int32_t num) { offer.num -= num, sold += num; }
 };
 /// A day's deals in one good.
 struct Turnover
@@ -194,9 +197,13 @@ void SellAtMarket(Player& player, const C2R_CellMarketItem& request, R2C_CellMar
     ScheduleIn(player, 3600, LordsCome{end});
 }
 
-void TellOfSale(Player& seller)
+void TellOfSale(Player& seller, const Stall& stall)
 {
-    SendMail(seller, {.title = "摊位上的货物已售完", .content = "货款已经到账。", .days = 7});
+    SendMail(seller, {.title = "摊位上的货物已售完",
+                      .content = Filled("货款已经到账：{0} ×{1}，{2}金币。",
+                                        {RowOf<ShopDataAsset>(stall.offer.proId).name, std::to_string(stall.sold),
+                                         std::to_string(int64_t{stall.sold} * stall.offer.price)}),
+                      .days = 7});
 }
 
 void CloseStalls(Player& player, const StallsClose& due)
@@ -205,9 +212,16 @@ void CloseStalls(Player& player, const StallsClose& due)
     const auto isOver = [&](const Stall& stall)
     { return stall.seller == player.id && stall.offer.endTime <= due.time; };
     for (const Stall& stall : stalls)
-        if (isOver(stall)) HandOver(player, stall.offer.proId, stall.offer.num);
-    if (std::erase_if(stalls, isOver) > 0)
-        SendMail(player, {.title = "摊位已到期", .content = "没有卖出的货物已经退回。", .days = 7});
+        if (isOver(stall))
+        {
+            HandOver(player, stall.offer.proId, stall.offer.num);
+            SendMail(player, {.title = "摊位已到期",
+                              .content = Filled("没有卖出的货物已经退回：{0} ×{1}。",
+                                                {RowOf<ShopDataAsset>(stall.offer.proId).name,
+                                                 std::to_string(stall.offer.num)}),
+                              .days = 7});
+        }
+    std::erase_if(stalls, isOver);
 }
 
 void CountDeal(Turnover& day, int32_t num, int32_t price)
@@ -228,13 +242,17 @@ void SellToLords(Player& player, const LordsCome& due)
         return stall.seller == player.id && stall.offer.endTime == due.end &&
                stall.offer.price <= FairPrice(RowOf<ShopDataAsset>(stall.offer.proId));
     };
-    for (const Stall& stall : market.stalls)
+    std::vector<Stall> soldOut;
+    for (Stall& stall : market.stalls)
         if (isTaken(stall))
         {
             Grant(player, kGold, int64_t{stall.offer.num} * stall.offer.price);
             CountDeal(market.today[stall.offer.proId], stall.offer.num, stall.offer.price);
+            stall.Sell(stall.offer.num);
+            soldOut.push_back(stall);
         }
-    if (std::erase_if(market.stalls, isTaken) > 0) TellOfSale(player);
+    std::erase_if(market.stalls, isTaken);
+    for (const Stall& stall : soldOut) TellOfSale(player, stall);
 }
 
 /// From the cheapest stalls, at their prices; his own is the most that he pays. He gets all of it or nothing.
@@ -243,7 +261,7 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
     RequireOrder(request);
     Market& market = player.realm.Get<Market>();
     int32_t wanted = request.num;
-    std::vector<Player*> soldOut;
+    std::vector<std::pair<Player*, Stall>> soldOut;
     for (Stall& stall : market.stalls)
     {
         if (wanted == 0 || stall.offer.price > request.prite) break;
@@ -252,17 +270,17 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
         const int64_t cost = int64_t{num} * stall.offer.price;
         Charge(player, kGold, cost);
         CountDeal(market.today[request.proid], num, stall.offer.price);
-        stall.offer.num -= num;
+        stall.Sell(num);
         if (Player* seller = player.realm.Find(stall.seller))
         {
             Grant(*seller, kGold, cost);
-            if (stall.offer.num == 0) soldOut.push_back(seller);
+            if (stall.offer.num == 0) soldOut.emplace_back(seller, stall);
         }
         wanted -= num;
     }
     Require(wanted == 0, "这个价格买不到这么多");
     std::erase_if(market.stalls, [](const Stall& stall) { return stall.offer.num == 0; });
-    for (Player* seller : soldOut) TellOfSale(*seller);
+    for (const auto& [seller, stall] : soldOut) TellOfSale(*seller, stall);
     HandOver(player, request.proid, request.num);
 }
 

@@ -27,6 +27,13 @@ namespace
 {
 constexpr int32_t kOfBishop = 1; // a request's state
 
+/// Where the goods were bought that merchants have left in the bag, by item.
+struct UnloadedGoods
+{
+    std::map<int32_t, int32_t> boughtAt;
+    MEMBERS(boughtAt)
+};
+
 void TellMerchants(Player& player, const LoggedIn&)
 {
     player.Tell(W2C_InformMerchantList{.datas = player.Get<Merchants>().hired});
@@ -110,17 +117,20 @@ void MoveGoods(Player& player, const C2F_MerchantLoadingUnloading& request, F2C_
 {
     constexpr int32_t unloading = 1;
     Merchant& merchant = MerchantAt(player, request.mid, 0);
+    int32_t& boughtAt = player.Get<UnloadedGoods>().boughtAt[request.itemId];
+    const BagItem* held = FindIn(player.Get<Inventory>().items, &BagItem::itemId, request.itemId);
     if (request.state == unloading)
     {
+        const auto goods = GetItem(merchant, request.itemId);
         UnloadGoods(merchant, request.itemId, request.num);
+        if (!held || request.num >= held->num) boughtAt = goods->cityId; // where most of them come from
         PutInBag(player, request.itemId, request.num);
     }
     else
     {
         Require(ItemRow(request.itemId).is_trade != 0);
-        const auto& stack = Need(FindIn(player.Get<Inventory>().items, &BagItem::itemId, request.itemId), "1697");
-        TakeFromBag(player, stack.id, request.num);
-        LoadGoods(merchant, request.itemId, request.num, 0);
+        TakeFromBag(player, Need(held, "1697").id, request.num);
+        LoadGoods(merchant, request.itemId, request.num, boughtAt);
     }
     reply.data = merchant;
 }

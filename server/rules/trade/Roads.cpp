@@ -12,6 +12,7 @@
 #include "protocol/F2C_MerchantMomentBack.h"
 #include "protocol/F2C_SettingAutoTrading.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/trade/Merchants.h"
 #include "server/rules/world/Map.h"
 #include "trade/TradeRoutes.h"
@@ -106,10 +107,19 @@ void TurnRound(Player& player, Merchant& merchant, const ZModel::AutoTradingData
     Travel(player, merchant, stops);
 }
 
+/// With no more gold than he may carry; the rest is his lord's.
+void ComeHome(Player& player, Merchant& merchant)
+{
+    EndTrip(player, merchant);
+    const int32_t kept = std::min(merchant.gold, RowOf<MerchantLvDataAsset>(merchant.lv).gold);
+    Inform(player, "商人", Filled("{0}回城了，带回{1}金币。", {merchant.name, std::to_string(merchant.gold - kept)}));
+    FillPurse(player, merchant, kept);
+}
+
 void ReachStop(Player& player, const MerchantArrives& due)
 {
     Merchant& merchant = MerchantOf(player, due.merchant);
-    if (merchant.targetProId == 0) return EndTrip(player, merchant);
+    if (merchant.targetProId == 0) return ComeHome(player, merchant);
     const Trip trip = player.Get<Trips>().of.at(merchant.id);
     merchant.state = 0;
     merchant.endTime = 0;
@@ -118,6 +128,8 @@ void ReachStop(Player& player, const MerchantArrives& due)
         Travel(player, merchant, trip.ahead);
     else if (merchant.isAuto)
         TurnRound(player, merchant, trip.run);
+    else
+        Inform(player, "商人", Filled("{0}到了{1}。", {merchant.name, RowOf<City_TradeAsset>(merchant.targetProId).name}));
 }
 
 /// Each stop is a neighbour of the one before, and none comes twice.
@@ -159,7 +171,7 @@ void ReturnAtOnce(Player& player, const C2F_MerchantMomentBack& request, F2C_Mer
     Merchant& merchant = MerchantOf(player, request.mid);
     Require(!TradeRoutes::IsIdleAt(merchant, 0), "已经在城内");
     ChargeAnyOfKind(player, ItemKind::Homecoming);
-    EndTrip(player, merchant);
+    ComeHome(player, merchant);
 }
 
 void RequireEndOfRun(int32_t townId, const std::vector<int32_t>& goods)

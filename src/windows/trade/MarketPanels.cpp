@@ -67,6 +67,7 @@ public:
     void Show(const ZModel::MarketItemData& quote)
     {
         proId = quote.proId;
+        price = quote.prite;
         S_NameText->SetText(NameOfGood(proId));
         ShowGood(*S_IconImage, proId);
         S_Text1->SetText(AsPercent(quote.todayZangFu));
@@ -86,28 +87,30 @@ private:
 
     void Buy()
     {
-        if (proId != 0) Open("UIPanel/QPH/MarketBuyPanel", {proId});
+        if (proId != 0) Open("UIPanel/QPH/MarketBuyPanel", {proId, price});
     }
     void Sell()
     {
         if (HeldOfShop(proId) < 1) return Tip("此资源数量不足");
-        Open("UIPanel/QPH/MarketBuyCellPanel", {proId});
+        Open("UIPanel/QPH/MarketBuyCellPanel", {proId, price});
     }
 
-    int32_t proId = 0;
+    int32_t proId = 0, price = 0;
 };
 
-/// What the dialogs to buy and to sell share: the good, whose row they take, and its price.
+/// What the dialogs to buy and to sell share: the good, whose row they take with its present price, and a new one.
 class MarketOrder : public HotfixComponent
 {
 protected:
     bool OnInit(const Args& args) override
     {
         proid = args.Get<int32_t>(0);
+        present = args.Get<int32_t>(1, 0);
         return true;
     }
     bool AddAction() override
     {
+        F_NowText->SetText(present > 0 ? Words::Labelled("当前价格", present) : "");
         F_PInputField->SetText(Number(MarketRules::leastPrice));
         ShowGood(*F_RImage, proid);
         return true;
@@ -128,9 +131,10 @@ protected:
         return std::nullopt;
     }
 
-    int32_t proid = 0;
+    int32_t proid = 0, present = 0;
 
 private:
+    Control<ZCText> F_NowText{this, "F_NowText"};
     Control<ZCInputField> F_PInputField{this, "F_PInputField"};
     Control<ZCImage> F_RImage{this, "F_RImage"};
 };
@@ -294,7 +298,10 @@ class MarketBuyCellPanel final : public MarketOrder
         const int32_t count = F_SwitchPage->GetValue();
         const auto price = PriceFor(count);
         if (!price) return;
-        CloseOnceAgreed(ZCommonFunction::Send(C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}));
+        const auto sell = [this, offer = C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}]
+        { CloseOnceAgreed(ZCommonFunction::Send(offer)); };
+        if (*price >= present / 2) return sell();
+        HintData::Ask(this, {.describe = Say("别人卖{0}金币。确定只要{1}吗？", {present, *price}), .mConfirm = sell});
     }
 };
 PANEL(MarketBuyCellPanel)

@@ -20,6 +20,7 @@ class TradingPostsPanel final : public HallPanel
     };
 
     PageOf<MerchantDesk> F_Desk{this, "F_Desk"};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     Control<ItemGrid> F_BagItemObj{this, "F_BagItemObj", &TradingPostsPanel::OfferToLoad};
     Control<ZCInputField> F_NumInputField{this, "F_NumInputField"};
     Control<ZCommonBt> F_ZangQiangButton{this, "F_ZangQiangButton", &TradingPostsPanel::LoadMoney};
@@ -55,6 +56,7 @@ class TradingPostsPanel final : public HallPanel
         for (const auto& item : CityManage::Instance().feifBagItemList)
             if (const int kind = DB_ITEMDBAsset::Instance().GetProperty(item->itemId).is_trade; kind == 1 || kind == 2)
                 bag.push_back({.itemId = item->itemId, .number = item->num});
+        F_NoText.SetActive(bag.empty());
         ShowTradeGoods(*F_BagItemObj, bag);
         F_Desk->LoadItem();
         F_NumInputField->SetText(Number(Merchant() ? Merchant()->gold : 0));

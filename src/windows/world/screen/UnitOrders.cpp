@@ -7,6 +7,7 @@
 #include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_OrientationHeroPos.h"
 #include "protocol/C2F_RecallHero.h"
+#include "trade/TradeRoutes.h"
 #include "world/HeroOrders.h"
 
 namespace MapWindows
@@ -65,9 +66,11 @@ std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<ZModel::BishopD
 
 std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<ZModel::MerchantData>& merchant)
 {
+    const bool waitsOutside = merchant->targetProId != 0 && merchant->state == 0;
     return {{"查看商人", [merchant] { Open("UIPanel/QPH/MerchantInfoPanel", {merchant}); }},
             {"定位商人", Sending(C2F_OrientationHeroPos{.heroId = merchant->id, .state = 1})},
-            {"召回商人", Sending(C2F_MerchantDepart{.mid = merchant->id})}};
+            {"召回商人", Sending(C2F_MerchantDepart{.mid = merchant->id})},
+            {"出发", [merchant] { Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Trade, merchant}); }, waitsOutside}};
 }
 
 std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<WarBeast>& beast)
