@@ -13,6 +13,13 @@ void Temples::SetTemple(const ZModel::TempleData& data)
     PlayerManager::Send("UpdateUserResEvent");
 }
 
+int32_t Temples::ReachOf(const ZModel::TempleData& temple, int32_t most)
+{
+    constexpr int32_t cultureForCell = 300;
+    const int32_t least = temple.x == 0 ? 2 : 1; // the city covers its own nearest cells
+    return std::min(least + temple.curCivilization / cultureForCell, std::max(least, most));
+}
+
 Temples::Worship Temples::WorshipOf(const Studies::LevelOf& levelOf)
 {
     using enum Studies::Gain;

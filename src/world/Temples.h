@@ -15,4 +15,7 @@ struct Worship
     int32_t price = 2000, yield = 10, range = 3;
 };
 Worship WorshipOf(const Studies::LevelOf& levelOf = Studies::OwnLevel);
+
+/// How far a temple's land reaches, in cells: `most` is what its bishop and his lord's studies allow.
+int32_t ReachOf(const ZModel::TempleData& temple, int32_t most);
 } // namespace Temples

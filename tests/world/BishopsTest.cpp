@@ -69,6 +69,21 @@ TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
     EXPECT_TRUE(other.Take<G2C_SendShowTips>().back().content.starts_with("{0}的主教诋毁了你的庙宇"));
 }
 
+TEST_F(BishopsTest, OfferingsWinLandUntilTheQuestionSaysThatTheyCannot)
+{
+    const int32_t land = city.mUserData.territory;
+    Play({"open BishopBuildinsInfoPanel 11"});
+    for (int offering = 0; offering < 3; ++offering)
+    {
+        Play({"press BishopBuildinsInfoPanel/F_MainTypeBtn[0]"});
+        EXPECT_EQ(Read("SecondTimeConfirmPanel/F_DescText").find("弘法"), std::string::npos);
+        Confirm();
+    }
+    EXPECT_GT(city.mUserData.territory, land);
+    Play({"press BishopBuildinsInfoPanel/F_MainTypeBtn[0]"});
+    EXPECT_NE(Read("SecondTimeConfirmPanel/F_DescText").find("弘法"), std::string::npos);
+}
+
 TEST_F(BishopsTest, OneLearnsAndOneIsDismissed)
 {
     const size_t temples = city.mTempleInfoList.size();

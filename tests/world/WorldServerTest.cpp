@@ -334,6 +334,22 @@ TEST_F(MarchingTest, ABishopWorksForHalfAnHourWhereHisTargetIs)
     EXPECT_EQ(bishop("王安").curX, 114);
 }
 
+TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
+{
+    Do([&] { Join("李平").Player().profile->x = 102; });
+    const auto owner = [&]
+    {
+        const auto land = Join().Ask(C2F_InformWorldBuildins{.x = 101, .y = 100}).territoryList;
+        return std::ranges::find_if(land, [](const auto& cell) { return cell.x == 101 && cell.y == 100; })->userName;
+    };
+    for (const char* lord : {"李平", "王安", "王安"}) // each surpasses the other
+    {
+        ASSERT_EQ(Join(lord).Ask(C2F_ConsecrateTemple{}).error, 0);
+        if (Join("王安").Player().profile->civilization != Join("李平").Player().profile->civilization)
+            EXPECT_EQ(owner(), lord);
+    }
+}
+
 TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
 {
     using enum MarchType;

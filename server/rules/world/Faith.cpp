@@ -95,11 +95,6 @@ MapCell CellOf(const Player& lord, const Temple& temple)
     return temple.x == 0 ? HomeOf(lord) : MapCell{temple.x, temple.y};
 }
 
-constexpr int32_t leastAroundCastle = 2; // it covers its own nearest cells
-
-/// In cells, so far as its bishop and his lord's studies allow.
-int32_t ReachOf(const Temple& temple) { return 1 + temple.curCivilization / 300; }
-
 std::vector<Vector2Int> LandOf(const Player& player)
 {
     const Church& church = player.Get<Church>();
@@ -110,10 +105,9 @@ std::vector<Vector2Int> LandOf(const Player& player)
     {
         const MapCell centre = CellOf(player, temple);
         const Bishop* bishop = FindIn(church.bishops, &Bishop::id, temple.bishopId);
-        const int32_t least = temple.x == 0 ? leastAroundCastle : 1;
         const int32_t most = range + (bishop ? GetMissionary(*bishop) : 0);
         for (const Vector2Int cell :
-             WorldCells::GetAllAraeRangeGrids({centre.x, centre.y}, std::clamp(ReachOf(temple), least, most)))
+             WorldCells::GetAllAraeRangeGrids({centre.x, centre.y}, Temples::ReachOf(temple, most)))
             if (seen.emplace(cell.x, cell.y).second) land.push_back(cell);
     }
     return land;
@@ -283,10 +277,10 @@ void EndMission(Player& player, Bishop& bishop)
         RequireRoomForTemple(player, here);
         church.temples.push_back({.templeId = player.realm.NewId(), .x = here.x, .y = here.y});
     };
-    if (task == Create) Attempt(player, build);
-    if (task == Propagate) Convert(TempleOf(player, 0), 10 + GetPray(bishop));
     const std::string& name = player.profile->userName;
     const auto report = [&](const char* news) { Inform(player, "主教", Filled(news, {bishop.name})); };
+    if (task == Create && Attempt(player, "主教", build)) report("{0}建好了庙宇。");
+    if (task == Propagate) Convert(TempleOf(player, 0), 10 + GetPray(bishop)), report("{0}传播完毕，城市的文明值增加了。");
     if (task == Slander && temple)
     {
         Convert(*temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(*lord);
@@ -301,8 +295,10 @@ void EndMission(Player& player, Bishop& bishop)
     }
     else if (task == Drive && rival)
         report("对方的主教定力更高，{0}没能赶走他。");
-    if ((task == Slander && !temple) || (task == Drive && !rival)) report("{0}白跑了一趟：要找的已不在那里。");
-    if (task == Assistant && temple && temple->bishopId == 0) temple->bishopId = bishop.id, bishop.state = 0;
+    const bool canServe = temple && temple->bishopId == 0;
+    if (task == Assistant && canServe) temple->bishopId = bishop.id, bishop.state = 0, report("{0}到庙宇上任了。");
+    if ((task == Slander && !temple) || (task == Drive && !rival) || (task == Assistant && !canServe))
+        report("{0}白跑了一趟：要找的已不在那里。");
     if (task == Return) bishop.state = bishop.curX = bishop.curY = 0, church.missions.erase(bishop.id);
     TellBishop(player, bishop);
     TellTemples(player);
@@ -476,11 +472,11 @@ void AddChurch(Player&, const Surveyed& survey)
             survey.map.templeList.push_back(
                 {temple.x, temple.y, name, lord.profile->nationId, "", lord.id, temple.templeId, temple.bishopId});
     const auto isNear = [&](const Temple& temple)
-    { return survey.Sees(CellOf(lord, temple), std::max(ReachOf(temple), leastAroundCastle)); };
+    { return survey.Sees(CellOf(lord, temple), Temples::ReachOf(temple, INT32_MAX)); };
     if (std::ranges::any_of(church.temples, isNear))
         for (const Vector2Int cell : LandOf(lord))
             if (survey.Sees({cell.x, cell.y}) && survey.map.territoryList.size() < 1000)
-                survey.map.territoryList.push_back({cell.x, cell.y, name});
+                survey.map.territoryList.push_back({cell.x, cell.y, name, lord.profile->civilization});
     for (const auto& [id, mission] : church.missions)
         if (const Bishop& bishop = Need(FindIn(church.bishops, &Bishop::id, id));
             bishop.state != 0 && survey.Sees(CellAt(mission.walk.Place())))

@@ -48,6 +48,8 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
     player.looksAt = MapCell{std::clamp(request.x, 0, WorldCells::columns), std::clamp(request.y, 0, WorldCells::rows)};
     for (Player* lord : player.realm.Players())
         if (!std::as_const(*lord).profile->userName.empty()) Raise(*lord, Surveyed{*lord, *player.looksAt, reply});
+    // Whoever asks what a cell belongs to takes the first: the most civilised.
+    std::ranges::stable_sort(reply.territoryList, std::greater{}, &ZModel::WorldTerritoryData::civilization);
     const auto addTitles = [&](auto& shown)
     {
         for (auto& one : shown)
@@ -249,14 +251,16 @@ void RequireFree(Realm& realm, MapCell cell)
     }
 }
 
-void Attempt(Player& player, const std::function<void()>& work)
+bool Attempt(Player& player, const std::string& title, const std::function<void()>& work)
 try
 {
     work();
+    return true;
 }
 catch (const Refusal& refusal)
 {
-    player.Tell(G2C_SendShowTips{.content = refusal.what()});
+    Inform(player, title, refusal.what());
+    return false;
 }
 
 void Redraw(Realm& realm, MapCell cell)

@@ -21,7 +21,7 @@ void RequireFree(Realm& realm, MapCell cell);
 void RequireOnMap(MapCell cell);
 /// For what somebody does where he arrives, as others may have been there first: his lord reads why it is refused. That
 /// puts nothing back, so the work changes nothing before its last check.
-void Attempt(Player& player, const std::function<void()>& work);
+bool Attempt(Player& player, const std::string& title, const std::function<void()>& work);
 /// Those who look there ask for the map again, once a second at most.
 void Redraw(Realm& realm, MapCell cell);
 

@@ -130,7 +130,12 @@ void Arrive(Player& player, const MarchEnds& due)
         SendHome(player, *hero);
     }
     else
+    {
         Raise(player, Arrived{*hero, MarchType{march.type}, march.target, march.lord});
+        const HeroState state{hero->state}; // of the others he hears once their fight or their work is over
+        if (Takes(state, HeroOrder::LeapHome) || Takes(state, HeroOrder::LeaveBarracks))
+            Inform(player, "行军", Filled("{0}到了，等候你的命令。", {hero->name}));
+    }
 }
 
 /// Gives where he goes.

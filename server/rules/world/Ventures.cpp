@@ -143,7 +143,11 @@ void DoVenture(Player& player, const Arrived& at)
     ZModel::HeroData& hero = at.hero;
     if (at.type == WorldAttMon) Hunt(player, hero, MonsterRow(at.target, 1), WarState::Monster);
     if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), WarState::ApeBoss);
-    if (at.type == PayAVisit) GrantReputation(player, 5), SendHome(player, hero);
+    if (at.type == PayAVisit)
+    {
+        GrantReputation(player, 5), SendHome(player, hero);
+        Inform(player, "行军", Filled("{0}拜访完毕，声望+5。", {hero.name}));
+    }
     if (at.type == HelpCityDefence)
     {
         SetState(hero, HeroState::HelpCityDefence);
@@ -169,7 +173,7 @@ void DoVenture(Player& player, const Arrived& at)
                          .cityName = fmt::format("{}{}", player.profile->cityName, camps.size() + 2),
                          .gold = firstGold});
     };
-    if (at.type == BuildBarracks) Attempt(player, build);
+    if (at.type == BuildBarracks) Attempt(player, "英雄", build);
     for (const auto& camp : camps)
         if ((at.type == BuildBarracks || at.type == SummonBarracks) && camp.x == hero.x && camp.y == hero.y)
         {

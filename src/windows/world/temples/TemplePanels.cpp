@@ -17,10 +17,14 @@ namespace MapWindows
 {
 namespace
 {
-void AskToConsecrate(Owner owner, int64_t templeId, const char* question)
+/// `most` is how far its bishop and the studies allow it to reach.
+void AskToConsecrate(Owner owner, const ZModel::TempleData& temple, int32_t most, const char* question)
 {
+    const int64_t templeId = temple.x == 0 ? 0 : temple.templeId;
+    const bool isWidest = Temples::ReachOf(temple, INT32_MAX) >= most;
     HintData::Ask(std::move(owner),
-                  {.describe = Say(question, {Temples::WorshipOf().price}),
+                  {.describe = Say(question, {Temples::WorshipOf().price}) +
+                               (isWidest ? "\n" + Say("领地已到最远：主教的传教和弘法研究能让它更远。") : ""),
                    .mConfirm = [=] { ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = templeId}); }});
 }
 
@@ -128,7 +132,8 @@ class TempleInfoPanel final : public HotfixComponent
         const bool isOwn = lord == Me().uid, isServed = temple.bishopProId != 0;
         figures.Show(temple);
         F_TypeBtn.Offer({
-            {"供奉", [this] { AskToConsecrate(this, templeId, "花费 {0}金币进行供奉，持续12小时。确定吗?"); }, isOwn},
+            {"供奉", [this, most = temple.range + temple.bishopRange]
+             { AskToConsecrate(this, Own(), most, "花费 {0}金币进行供奉，持续12小时。确定吗?"); }, isOwn},
             {"主教调遣", [this] { Appoint(); }, isOwn && !isServed},
             {"解除主教",
              [this]
@@ -235,8 +240,11 @@ class BishopBuildinsInfoPanel final : public HallPanel
                       .gengFeng = Temples::WorshipOf().yield,
                       .range = Temples::WorshipOf().range});
         F_MainTypeBtn.Offer({
-            {"供奉", [this]
-             { AskToConsecrate(this, 0, "花费 {0}金币进行供奉，持续12小时，可多次供奉,最高只能侍奉48小时。确定吗?"); }},
+            {"供奉", [this, home, most = Temples::WorshipOf().range + GetMissionary(bishop)]
+             {
+                 AskToConsecrate(this, *home, most,
+                                 "花费 {0}金币进行供奉，持续12小时，可多次供奉,最高只能侍奉48小时。确定吗?");
+             }},
             {"主教调遣", [id = home->templeId] { Open("UIPanel/QPH/BishopSettingPanel", {id}); }},
             {"加速供奉", [this] { AskToHasten(this, 0); }},
         });
