@@ -76,7 +76,7 @@ void EndExtremity(Realm& realm, const BattleEnded& end)
     int32_t& best = BestScore(info, end.battle.monId);
     best = std::max(best, score);
     S2C_GetSLGEventDataMsg details = end.details;
-    details.exp = score / 20;
+    details.exp = score / (end.winner == 1 ? 20 : 40); // to lose to the strongest pays less than to beat the next
     details.exp1 = end.winner == 1 ? 5 * end.battle.monId : 0;
     info.yongQi += details.exp;
     info.wuWei += details.exp1;

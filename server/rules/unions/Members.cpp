@@ -78,7 +78,7 @@ void AppointDeputy(Realm& realm, Union& of)
     {
         Player& member = Need(realm.Find(uid));
         const Membership& own = member.Get<Membership>();
-        if (member.IsComputer() || (!member.IsOnline() && own.lastSeen < Now() - 3 * DailyCounts::day)) continue;
+        if (member.IsComputer() || (!member.IsOnline() && own.lastSeen < Now() - 3 * 86'400)) continue;
         if (office == static_cast<int32_t>(UnionOfficer::SecondGrandMaster)) return;
         if (!best || own.contribution > best->Get<Membership>().contribution) best = &member;
     }
