@@ -144,11 +144,11 @@ TEST_F(AuctionTest, ALordBuysOneLotADayThatIsNoLargerOrDearerThanHisOwn)
 {
     const int64_t scrolls = Holding(rival.Player(), scroll, 99).id;
     const int32_t shells = Rival().conch;
-    const std::pair<int32_t, int32_t> offers[] = {{4, 21}, {10, 50}, {4, 20}, {4, 20}}; // theirs cost 25 for five
+    const std::pair<int32_t, int32_t> offers[] = {{4, 49}, {10, 120}, {4, 48}, {4, 48}}; // theirs cost 60 for five
     for (const auto& [num, price] : offers)
         ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = scrolls, .num = num, .price = price}).error, 0);
     Play({"skip 1.1"});
-    EXPECT_EQ(Rival().conch, shells + 18);
+    EXPECT_EQ(Rival().conch, shells + 44);
     EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 3u);
 }
 

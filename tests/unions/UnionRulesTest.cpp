@@ -167,7 +167,7 @@ TEST_F(UnionRulesTest, TheLordsUnionRisesWithADeputyWhoIsThere)
     Member().Ask(C2F_QuatUnion{});
     Skip(24 * 3600);
     EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).lv, level + 1);
-    EXPECT_EQ(Leader().Ask(C2F_CUpLevelUnionBuildins{.type = UnionHallKind::Altar}).error, 0);
+    EXPECT_EQ(Leader().Ask(C2F_AmendUnionNotice{.str = "x"}).message, "") << "he is the deputy now";
 }
 
 TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOutOrLeadsIt)

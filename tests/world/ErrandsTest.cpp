@@ -58,8 +58,7 @@ TEST_F(ErrandsTest, OfHeroes)
     using enum MarchType;
     constexpr int32_t miracle = 1051;
     const int32_t postHouse =
-        std::ranges::find_if(City_TradeAsset::Instance().ProList,
-                             [&](const City_TradeProperty& site)
+        std::ranges::find_if(City_TradeAsset::Instance().ProList, [&](const City_TradeProperty& site)
                              { return site.type == kPostHouse && site.nation == Join().Player().profile->nationId; })
             ->ID32();
     ASSERT_EQ(Join().Ask(C2F_OpenPostHouse{.proId = postHouse, .state = 1}).message, "");
@@ -115,8 +114,9 @@ TEST_F(ErrandsTest, OfMerchants)
     {
         if (!TradeRoutes::IsStop(site)) continue;
         SCOPED_TRACE(site.name);
-        const auto before = std::ranges::find_if(sites, [&](const City_TradeProperty& other)
-                                                 { return TradeRoutes::IsStop(other) && TradeRoutes::AreNeighbours(other, site); });
+        const auto before =
+            std::ranges::find_if(sites, [&](const City_TradeProperty& other)
+                                 { return TradeRoutes::IsStop(other) && TradeRoutes::AreNeighbours(other, site); });
         ASSERT_NE(before, sites.end());
         Do([&] { merchant.targetProId = before->ID32(); });
         for (const int32_t stop : {site.ID32(), 0})

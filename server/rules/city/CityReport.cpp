@@ -120,7 +120,7 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     int32_t fallen = 0;
     for (const auto& stack : notice.soldiers) fallen += stack.num;
     Inform(defender, "围城",
-           Filled("{0}攻打了你的城池，{1}名守军阵亡。", {player.profile->userName, std::to_string(fallen)}));
+           Filled("{0}攻打了你的城池，{1}名守军阵亡。", {player.profile->userName, fallen}));
 }
 
 /// His city says so for each line of the notice.

@@ -127,7 +127,8 @@ void ShowItem(Player& player, const C2F_ShowPlayerItem& request, F2C_ShowPlayerI
 {
     Player& owner = Subject(player, request.uid);
     Require(std::ranges::count(owner.Get<SharedItems>().ids, request.itemLongId) > 0);
-    reply.item = Need(FindIn(owner.Get<Inventory>().items, &ZModel::BagItem::id, request.itemLongId), "他已经没有这件物品了。");
+    reply.item =
+        Need(FindIn(owner.Get<Inventory>().items, &ZModel::BagItem::id, request.itemLongId), "他已经没有这件物品了。");
 }
 
 void Announce(Player& asking, const C2F_GMSendSysRunNoticeMsg& request, F2C_GMSendSysRunNoticeMsg&)

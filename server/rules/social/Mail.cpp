@@ -130,9 +130,9 @@ const Rules kMailRules = {Lasting(ShowPage), ShowMail,     ClaimGifts,  Write,  
                           TellOfNews,        TellOfChange, DropOldMail, Deliver};
 } // namespace
 
-std::string Filled(std::string key, std::initializer_list<std::string> values)
+std::string Filled(std::string key, std::initializer_list<Filling> values)
 {
-    for (const std::string& value : values) (key += '\n') += value;
+    for (const Filling& value : values) (key += '\n') += value.text;
     return key;
 }
 

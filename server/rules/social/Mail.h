@@ -4,8 +4,17 @@
 
 namespace Server
 {
-/// A key of lang.csv, with what stands for its {0}, {1}…: names, numbers or further keys.
-std::string Filled(std::string key, std::initializer_list<std::string> values);
+/// What stands for one of a text's {0}, {1}…: a name or a further key, or a number, which begins with a blank as the
+/// keys of lang.csv are numbers, too.
+struct Filling
+{
+    Filling(std::string name) : text(std::move(name)) {}
+    Filling(const char* name) : text(name) {}
+    Filling(std::integral auto number) : text(' ' + std::to_string(number)) {}
+    std::string text;
+};
+/// A key of lang.csv, with what stands in it.
+std::string Filled(std::string key, std::initializer_list<Filling> values);
 
 /// From the server itself its texts are keys of lang.csv, which may be filled, and only then has it gifts.
 struct Letter

@@ -51,8 +51,8 @@ struct LotEnds
     MEMBERS(lot)
 };
 
-/// The computer's lords look at a lot that is no larger and costs no more than theirs. They want one of each item a day,
-/// or one could live on what the mall's crates hold.
+/// The computer's lords look at a lot that is no larger and costs no more than theirs. They want one of each item a
+/// day, or one could live on what the mall's crates hold.
 struct LordsBuy
 {
     int64_t lot = 0;
@@ -63,8 +63,8 @@ struct Ware
 {
     int32_t itemId, num, price;
 };
-constexpr Ware kComputerWares[] = {{15602, 1, 40},  {15604, 1, 35},  {16225, 1, 90},  {16319, 1, 80}, {16320, 1, 80},
-                                   {16605, 1, 120}, {16541, 1, 150}, {16544, 1, 150}, {16010, 2, 30}, {16013, 5, 60},
+constexpr Ware kComputerWares[] = {{15602, 1, 40},   {15604, 1, 35},  {16225, 1, 90},  {16319, 1, 80}, {16320, 1, 80},
+                                   {16605, 1, 120},  {16541, 1, 150}, {16544, 1, 150}, {16010, 2, 30}, {16013, 5, 60},
                                    {16026, 10, 200}, {16402, 1, 60},  {16170, 3, 45},  {16042, 5, 30}, {16715, 10, 50}};
 
 void AddLot(Realm& realm, Lot lot)
@@ -213,9 +213,9 @@ void PaySeller(Realm& realm, const Lot& lot)
     const int64_t shells = lot.price - int64_t{lot.price} * MarketRules::commission / 100;
     Grant(*seller, kConch, shells);
     SendMail(*seller, {.title = "拍卖的商品已售出",
-                       .content = Filled("货款扣除手续费后已经到账：{0} ×{1}，{2}贝壳。",
-                                         {ItemRow(lot.item.itemId).S16_NAME, std::to_string(lot.item.num),
-                                          std::to_string(shells)}),
+                       .content = Filled(
+                           "货款扣除手续费后已经到账：{0} ×{1}，{2}贝壳。",
+                           {ItemRow(lot.item.itemId).S16_NAME, lot.item.num, shells}),
                        .days = 7});
     TellOwnLots(*seller);
 }
@@ -255,7 +255,7 @@ void ReturnLot(Realm& realm, const LotEnds& due)
     DeliverLot(*seller, lot);
     SendMail(*seller, {.title = "拍卖的商品没有售出",
                        .content = Filled("物品已放回背包：{0} ×{1}。",
-                                         {ItemRow(lot.item.itemId).S16_NAME, std::to_string(lot.item.num)}),
+                                         {ItemRow(lot.item.itemId).S16_NAME, lot.item.num}),
                        .days = 7});
     TellOwnLots(*seller);
 }

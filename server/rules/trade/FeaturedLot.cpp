@@ -67,7 +67,7 @@ void Deliver(Player& winner, const LotWon& won)
     PutInBag(winner, won.itemId, won.num);
     SendMail(winner, {.title = "竞拍成功",
                       .content = Filled("你拍得的物品已放入背包：{0} ×{1}。",
-                                        {ItemRow(won.itemId).S16_NAME, std::to_string(won.num)}),
+                                        {ItemRow(won.itemId).S16_NAME, won.num}),
                       .days = 7});
 }
 
@@ -99,7 +99,7 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
         if (before > 0) Grant(*beaten, kConch, before);
         SendMail(*beaten, {.title = "你的出价被超过",
                            .content = Filled("付出的点数已经退还，可以再次出价：{0} ×{1}。",
-                                             {ItemRow(lot.proId).S16_NAME, std::to_string(lot.num)}),
+                                             {ItemRow(lot.proId).S16_NAME, lot.num}),
                            .days = 7});
     }
     lot.uid = player.id;

@@ -112,7 +112,7 @@ void ComeHome(Player& player, Merchant& merchant)
 {
     EndTrip(player, merchant);
     const int32_t kept = std::min(merchant.gold, RowOf<MerchantLvDataAsset>(merchant.lv).gold);
-    Inform(player, "商人", Filled("{0}回城了，带回{1}金币。", {merchant.name, std::to_string(merchant.gold - kept)}));
+    Inform(player, "商人", Filled("{0}回城了，带回{1}金币。", {merchant.name, merchant.gold - kept}));
     FillPurse(player, merchant, kept);
 }
 
@@ -129,7 +129,8 @@ void ReachStop(Player& player, const MerchantArrives& due)
     else if (merchant.isAuto)
         TurnRound(player, merchant, trip.run);
     else
-        Inform(player, "商人", Filled("{0}到了{1}。", {merchant.name, RowOf<City_TradeAsset>(merchant.targetProId).name}));
+        Inform(player, "商人",
+               Filled("{0}到了{1}。", {merchant.name, RowOf<City_TradeAsset>(merchant.targetProId).name}));
 }
 
 /// Each stop is a neighbour of the one before, and none comes twice.

@@ -192,7 +192,7 @@ void HandOutPoints(Player& player, const C2F_DiangNumDeal& request, F2C_DiangNum
     Require(request.num >= 1 && points <= INT32_MAX - request.num);
     Require(request.num <= own.info.diangNun, "公会点数不足");
     points += request.num;
-    if (&member != &player) Inform(member, "公会", Filled("会长分给你{0}点数。", {std::to_string(request.num)}));
+    if (&member != &player) Inform(member, "公会", Filled("会长分给你{0}点数。", {request.num}));
     reply.num = own.info.diangNun -= request.num;
 }
 
@@ -249,8 +249,8 @@ void StrikeOffLost(Realm& realm, const Opened&)
 }
 
 const Rules kMemberRules = {
-    Apply,        Enter,    Lasting(ListApplicants), AnswerApplicant, ListMembers,  Quit,        Expel,
-    GiveOffice,   HandOver, HandOutPoints,           FindCastle,      NoteLastSeen, GatherLords, CountOffices,
+    Apply,         Enter,          Lasting(ListApplicants), AnswerApplicant, ListMembers,  Quit,        Expel,
+    GiveOffice,    HandOver,       HandOutPoints,           FindCastle,      NoteLastSeen, GatherLords, CountOffices,
     StrikeOffLost, AppointDeputies};
 } // namespace
 

@@ -280,7 +280,8 @@ void EndMission(Player& player, Bishop& bishop)
     const std::string& name = player.profile->userName;
     const auto report = [&](const char* news) { Inform(player, "主教", Filled(news, {bishop.name})); };
     if (task == Create && Attempt(player, "主教", build)) report("{0}建好了庙宇。");
-    if (task == Propagate) Convert(TempleOf(player, 0), 10 + GetPray(bishop)), report("{0}传播完毕，城市的文明值增加了。");
+    if (task == Propagate)
+        Convert(TempleOf(player, 0), 10 + GetPray(bishop)), report("{0}传播完毕，城市的文明值增加了。");
     if (task == Slander && temple)
     {
         Convert(*temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(*lord);
