@@ -48,6 +48,17 @@ TEST_F(BishopsTest, ATempleIsBuiltServedConsecratedAndDestroyed)
     EXPECT_TRUE(city.mMapTempleDataList.empty());
 }
 
+TEST_F(BishopsTest, WhoHasSetOutIsNotOfferedAgain)
+{
+    const auto open = [this] { driver.Open("BishopWorkPanel", {EBishopState::Create, int64_t{0}, 102, 100}); };
+    open();
+    const std::string next = Read("BishopWorkPanel/F_Hero[1]");
+    Play({"server delay 2", "press BishopWorkPanel/F_SafariBtn", "close BishopWorkPanel"});
+    open();
+    Play({"step 3"});
+    EXPECT_EQ(Read("BishopWorkPanel/F_Hero[0]"), next);
+}
+
 TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
 {
     Guest& other = driver.Other("王安");

@@ -79,13 +79,17 @@ TEST_F(MarchesTest, OneHerosAnswerLeavesTheWindowOfTheNextOneOpen)
 {
     const auto open = [this] { driver.Open("MarchPanel", {MarchType::WorldMarch, int64_t{0}, 103, 101}); };
     open();
+    const std::string next = Read("MarchPanel/F_Hero[1]");
     Play({"server delay 2", "press MarchPanel/F_SafariBtn", "close MarchPanel"});
     open();
     Play({"press MarchPanel/F_Hero[1]", "step 2"});
     EXPECT_EQ(State(), HeroState::Moveing);
-    EXPECT_TRUE(IsShown("MarchPanel"));
+    ASSERT_TRUE(IsShown("MarchPanel"));
+    EXPECT_EQ(Read("MarchPanel/F_Hero[0]"), next) << "who has set out isn't offered again";
     Play({"press MarchPanel/F_SafariBtn", "step 2.5"});
     EXPECT_FALSE(IsShown("MarchPanel"));
+    for (const auto& hero : city.mHeroInfoList)
+        if (next.find(hero->name) != next.npos) EXPECT_EQ(HeroState{hero->state}, HeroState::Moveing) << "the chosen one";
 }
 
 TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)

@@ -63,6 +63,13 @@ auto ByQuality(const Records& records)
     std::ranges::stable_sort(sorted, std::greater(), [](const auto& who) { return who->quality; });
     return sorted;
 }
+/// Where he stands in a list that was made anew; the first place if he is gone.
+template <class Records>
+int32_t PlaceOf(const Records& records, int64_t id)
+{
+    const auto place = std::ranges::find_if(records, [id](const auto& who) { return who->id == id; });
+    return place == records.end() ? 0 : static_cast<int32_t>(place - records.begin());
+}
 
 /// A button as a window offers it now.
 struct Action

@@ -51,6 +51,7 @@ class MarchPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("F2C_HayDeliveryAddGold", &MarchPanel::CartsAdded);
+        On("UpdatePlayerHeroState", &MarchPanel::ListHeroes); // one has set out, or is back
         On("WorldMapExpeditionEvent", &MarchPanel::TargetChosen);
         return true;
     }
@@ -142,10 +143,11 @@ class MarchPanel final : public HotfixComponent
 
     void ListHeroes()
     {
+        const int64_t chosen = heroes.empty() ? 0 : heroes[index]->id;
         heroes = ByQuality(CityManage::Instance().mHeroInfoList);
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
         F_NoHero.SetActive(heroes.empty());
-        Choose(index < std::ssize(heroes) ? index : 0);
+        Choose(PlaceOf(heroes, chosen));
     }
 
     void ShowHero(int32_t row, HeroRow& item)

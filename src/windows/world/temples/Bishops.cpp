@@ -168,15 +168,26 @@ class BishopWorkPanel final : public HotfixComponent
         return true;
     }
 
+    bool AddResEvent() override
+    {
+        On("W2C_InformBishopData", &BishopWorkPanel::ListBishops); // one has set out, or is back
+        return true;
+    }
     bool AddAction() override
     {
         if (Task()) ShowTask();
+        ListBishops();
+        return true;
+    }
+
+    void ListBishops()
+    {
+        const int64_t chosen = bishops.empty() ? 0 : bishops[index]->id;
         bishops = ByQuality(CityManage::Instance().mBishopDBInfoList);
         std::erase_if(bishops, [](const auto& one)
                       { return EBishopState{one->state} != None && EBishopState{one->state} != Idle; });
         F_NoHero.SetActive(bishops.empty());
-        if (!bishops.empty()) Choose(0);
-        return true;
+        Choose(PlaceOf(bishops, chosen));
     }
 
     /// None for a state in which no bishop is sent out.
@@ -215,8 +226,9 @@ class BishopWorkPanel final : public HotfixComponent
     void Choose(int32_t row)
     {
         index = row;
-        const auto gifts = GiftsOf(*bishops[row]);
         F_Hero->Refurbish(static_cast<int32_t>(bishops.size()));
+        if (bishops.empty()) return;
+        const auto gifts = GiftsOf(*bishops[row]);
         const int64_t moveTime = WayOf(*bishops[row]);
         F_UseTimeText->SetText(Duration(moveTime));
         F_GoTimeText->SetText(ZCommonFunction::StampToTimesFormats(ZCommonFunction::GetNetworkTime() + moveTime));
