@@ -66,8 +66,32 @@ second press ApplyUnionPanel/F_AppleButton
 step 5
 press RecruitUnionMemberPanel/F_UnionListObj[0]/S_Button1
 close RecruitUnionMemberPanel
-step 5)");
+step 5
+second open UnionPanel
+second press UnionPanel/F_MainBtnType[1]
+second step 1)");
     ZCommonFunction::Send(C2F_DeclareWarMiracle{.cityId = 1051});
-    Play("step 5");
+    Play("step 5\nsecond expect UnionPanel/F_UnionListObj[0]/S_Text4 桃园");
     EXPECT_THAT(DriverCommands::Run(driver, "second events"), testing::HasSubstr("你的公会将进攻{0}"));
+
+    Play(R"(
+second close UnionPanel
+close UnionPanel
+open NestBossPanel 51
+press NestBossPanel/F_MarchButton
+press MarchPanel/F_SafariBtn
+second open NestBossPanel 51
+second press NestBossPanel/F_MarchButton
+second press MarchPanel/F_SafariBtn
+skip 12
+open NestBossPanel 51
+press NestBossPanel/F_CreateButton
+press MestBossRoomPasswordPanel/F_OkBtn
+press NestBossPanel/F_RoomListObj[0]/S_Button1
+second open NestBossPanel 51
+second step 1
+second press NestBossPanel/F_RoomListObj[0]/S_Button2
+step 5
+expect LookNestBossRoomPanel/F_ZebiaoText 2/3
+expect NestBossPanel/F_RoomListObj[0]/S_Text4 2/3)");
 }
