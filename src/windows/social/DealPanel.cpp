@@ -83,7 +83,6 @@ class DealPanel final : public HotfixComponent
         events.RegEvent("C2F_SendConfirmPlayerDeal", [this](const Args&) { CloseWith("交易成功"); });
         events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { CloseWith("对方结束了交易"); });
         events.RegEvent("ReconnectionNetwork", [this](const Args&) { CloseWith("连接中断，交易已取消"); });
-        events.RegEvent("F2C_PlayerCloseDeal", [this](const Args&) { CloseMySelf(); });
         On("F2C_ConfirmPlayerDeal", &DealPanel::Wait);
         On(&DealPanel::KeepHisConsent);
         On(&DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
@@ -179,7 +178,8 @@ class DealPanel final : public HotfixComponent
 
     void EndDeal()
     {
-        if (ZCommonFunction::Send(C2F_PlayerCloseDeal{}) == 0) CloseMySelf(); // without a line no answer would come
+        const int32_t request = ZCommonFunction::Send(C2F_PlayerCloseDeal{});
+        request == 0 ? CloseMySelf() : CloseOnceAgreed(request); // without a line no answer would come
     }
 
     void CloseWith(const char* tip)
