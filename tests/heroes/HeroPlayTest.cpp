@@ -242,7 +242,17 @@ TEST_F(HeroPlayTest, ASoulIsMadeWornAndRaisedAndARefusalIsNoSuccess)
     Press("WarAdamConversionPanel", {"F_InfoBtn[1]", "F_JingYangButton"});
     EXPECT_EQ(Tip(), "没有需要充能的战魂。");
     EXPECT_THAT(driver.TakeEvents(), Not(testing::Contains(HasSubstr("F2C_ExchangeWarAdamAttNengLiang"))));
+
+    driver.Server().SetDelay(3);
     Press("WarAdamConversionPanel", {"F_InfoBtn[0]", "F_DeiLangButton"});
+    Run("close WarAdamConversionPanel");
+    Press(hub, {"F_Convert"});
+    const std::string before = Read("WarAdamConversionPanel/F_BagItem[0]/S_Text");
+    driver.Step(4);
+    driver.Server().SetDelay(0);
+    EXPECT_NE(Read("WarAdamConversionPanel/F_BagItem[0]/S_Text"), before) << "the first soul has cost some";
+    Run("close WarAdamConversionPanel");
+
     Press(hub, {"F_Wear", "F_Raise"});
     Press("WarAdamUpLvPanel", {"F_DeiLangButton"});
     EXPECT_EQ(Read("HeroAttInfoPanel/F_WarTypeAtt/F_Line[0]/S_Text1"), "2");

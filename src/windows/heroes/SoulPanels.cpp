@@ -25,15 +25,24 @@ class WarAdamUpLvPanel final : public HotfixComponent
         isCharge = args.Get<int32_t>(1, 0) == 1;
         return true;
     }
+    bool AddResEvent() override
+    {
+        On("RecordsTold", &WarAdamUpLvPanel::ShowCosts);
+        return true;
+    }
     bool AddAction() override
     {
         F_NameLvText->SetKey(isCharge ? "2139" : "2138");
         F_DeiLangButton->setName(ZCText::translate(isCharge ? "充能" : "升级"));
+        ShowCosts();
+        return true;
+    }
+    void ShowCosts()
+    {
         if (const Amounts costs = Costs(); !costs.empty())
             F_BagItem->Show(costs);
         else
             CloseMySelf();
-        return true;
     }
     /// None at the top, or when the soul has gone.
     Amounts Costs() const
@@ -48,7 +57,7 @@ class WarAdamUpLvPanel final : public HotfixComponent
     {
         if (!F_BagItem->IsMet()) return void(DialogManager::ShowTips("30"));
         CloseOnceAgreed(isCharge ? ZCommonFunction::Send(C2F_ChengHunWarAdamAtt{.id = id})
-                               : ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id}));
+                                 : ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id}));
     }
 
     int64_t id = 0;
@@ -70,6 +79,7 @@ class WarAdamConversionPanel final : public HotfixComponent
     {
         types = adamwarAsset::Instance().GetTypeList(CityManage::Instance().mUserData.nationId);
         On("F2C_ExchangeWarAdamAttNengLiang", &WarAdamConversionPanel::TellExchanged);
+        On("RecordsTold", &WarAdamConversionPanel::Refresh);
         Refresh();
         return true;
     }
@@ -91,11 +101,7 @@ class WarAdamConversionPanel final : public HotfixComponent
         chosen = static_cast<size_t>(index);
         Refresh();
     }
-    void TellExchanged()
-    {
-        DialogManager::ShowTips("兑换成功");
-        Refresh();
-    }
+    void TellExchanged() { DialogManager::ShowTips("兑换成功"); }
     void Energise() { ZCommonFunction::Send(C2F_ExchangeWarAdamAttNengLiang{}); }
     void Convert()
     {
