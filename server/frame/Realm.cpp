@@ -54,6 +54,18 @@ std::vector<int64_t> SavedPlayers(const std::filesystem::path& root)
     }
     return ids;
 }
+
+/// What has failed may succeed later: else a hero would be on the road for ever.
+void TryAgain(Realm& realm, const Appointment& failed)
+{
+    constexpr int64_t hour = 3'600'000;
+    const Backdated then(failed.time);
+    Strike(realm, failed);
+    Keeper* to = failed.player == 0 ? static_cast<Keeper*>(&realm) : realm.Find(failed.player);
+    for (const Rule& rule : AllRules())
+        if (to && rule.saved && rule.saved->name == failed.event)
+            return Appoint(*to, failed.time + hour, *rule.saved, rule.saved->Read(failed.members).get());
+}
 } // namespace
 
 Player::Player(Realm& realm, int64_t id, std::string folder) : Keeper(realm, std::move(folder)), id(id), profile(*this)
@@ -172,9 +184,8 @@ void Realm::TellNear(const std::vector<MapCell>& cells, MessageRef message)
 {
     const auto isNear = [&](MapCell other)
     {
-        const auto lies = [other](MapCell cell) {
-            return std::max(std::abs(int64_t{other.x} - cell.x), std::abs(int64_t{other.y} - cell.y)) <= nearCells;
-        };
+        const auto lies = [other](MapCell cell)
+        { return std::max(std::abs(int64_t{other.x} - cell.x), std::abs(int64_t{other.y} - cell.y)) <= nearCells; };
         return std::ranges::any_of(cells, lies);
     };
     for (const auto& [id, player] : players)
@@ -198,8 +209,8 @@ void Realm::NoteReads(Reads& into, const std::function<void()>& work)
 
 bool Realm::HasChanged(const Reads& read) const
 {
-    return std::ranges::any_of(used, [&](const auto& one)
-                               { return read.contains(one.second) && one.second->HasChanged(); });
+    return std::ranges::any_of(used,
+                               [&](const auto& one) { return read.contains(one.second) && one.second->HasChanged(); });
 }
 
 void Realm::Update()
@@ -243,7 +254,7 @@ void Realm::KeepAppointments()
             Strike(*this, *due);
             Keep(*this, *due);
         };
-        if (!Guarded("server: " + due->event, [&] { Transact(keep); })) Transact([&] { Strike(*this, *due); });
+        if (!Guarded("server: " + due->event, [&] { Transact(keep); })) Transact([&] { TryAgain(*this, *due); });
     }
 }
 

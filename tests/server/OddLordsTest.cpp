@@ -12,6 +12,7 @@
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MestBossCreateRoom.h"
+#include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_QuatUnion.h"
 #include "protocol/C2F_SlgMailDatas.h"
@@ -27,6 +28,7 @@
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MerchantDepart.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
+#include "protocol/F2C_MestBossRoomBeginWar.h"
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionMember.h"
@@ -119,6 +121,7 @@ protected:
 TEST_F(OddLordsTest, SpoilNobodysWeek)
 {
     Do([&] { Join().Player().Get<WeeklyWins>().arena = 1000; });
+    ASSERT_EQ(Join("刘备").Ask(C2F_MestBossRoomBeginWar{.roomId = Rooms().at(0).roomId}).error, 0);
     Stop();
     std::filesystem::remove_all(leaders);
     for (const auto& file : std::filesystem::directory_iterator(thirds)) Files::Write(file.path(), "{");
@@ -135,7 +138,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
     EXPECT_TRUE(FindIn(mails, &ZModel::SlgMailData::zhiTi, "竞技场生死战")) << "the week's prize";
     EXPECT_EQ(lord.Ask(C2F_UnionMember{}).members.size(), 1u);
     EXPECT_EQ(UnionOf(lord.Player()).Leader(), lord.Player().id);
-    EXPECT_TRUE(Rooms().at(0).isCaptain);
+    EXPECT_TRUE(Rooms().at(0).isCaptain && !Rooms().at(0).isWar);
     for (const size_t hero : {1, 2}) EXPECT_EQ(HeroState{HeroOf(lord, hero).state}, HeroState::InCityIdle) << hero;
 }
 

@@ -51,7 +51,7 @@ struct PearsRipen
 void Ripen(Player& player, const PearsRipen& due)
 {
     Grant(player, kPear, due.tree);
-    Require(due.tree != 13);
+    Require(due.tree != 13 || player.Get<Orchard>().days > 0);
     player.Get<Orchard>().harvests.push_back(Now());
     if (due.times > 1) ScheduleIn(player, kHour, PearsRipen{due.tree, due.times - 1});
 }
@@ -181,7 +181,7 @@ TEST_F(RealmTest, CatchesUpWithWhatWasDueWhileItWasDown)
         [&]
         {
             Schedule(me, start + kHour, PearsRipen{1, 3});
-            Schedule(me, start + 10, PearsRipen{13}); // fails, and holds up no other
+            Schedule(me, start + 10, PearsRipen{13}); // fails on the first day, and holds up no other
             Schedule(me, start + 20, PearsRipen{100});
             Cancel(me, PearsRipen{100});
             Schedule(me, start + 9 * kHour, PearsRipen{20});
@@ -194,8 +194,9 @@ TEST_F(RealmTest, CatchesUpWithWhatWasDueWhileItWasDown)
 
     Restart(72 * kHour);
     const Orchard orchard = Me().Get<Orchard>();
-    EXPECT_THAT(orchard.harvests, ElementsAre(start + 30, start + kHour, start + 2 * kHour, start + 3 * kHour));
-    EXPECT_EQ(orchard.pears, 23);
+    EXPECT_THAT(orchard.harvests,
+                ElementsAre(start + 30, start + kHour, start + 2 * kHour, start + 2 * kHour + 10, start + 3 * kHour));
+    EXPECT_EQ(orchard.pears, 36);
     EXPECT_EQ(orchard.days, 3);
 }
 

@@ -256,5 +256,6 @@ TEST_F(BiddingTest, GoesOnWhereTheWinnerCantGetHisPrize)
     Start();
     Skip(3 * 3600);
     EXPECT_GT(lot().endTime, Now());
+    EXPECT_EQ(Join().Player().profile->remainingSum, 1000) << "he is paid back";
 }
 } // namespace Server

@@ -1,6 +1,7 @@
 // The one lot that goes to the highest bid, in points or shells. A bid is paid at once, and comes back when it is
 // beaten. Nothing asks for the lot: those who have been to the auction house are told.
 
+#include "config/tables/ItemTables.h"
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/F2C_AuctionInfo.h"
 #include "protocol/F2C_MyAuction.h"
@@ -21,10 +22,11 @@ struct FeaturedLot
     std::vector<int64_t> watchers;
     MEMBERS(lot, round, watchers, shells)
 };
-/// To the winner.
+/// To the winner, as an appointment: it comes until it has been delivered.
 struct LotWon
 {
-    int32_t itemId, num;
+    int32_t round = 0, itemId = 0, num = 0, price = 0, shells = 0;
+    MEMBERS(round, itemId, num, price, shells)
 };
 struct BiddingTurns
 {
@@ -62,23 +64,36 @@ void WatchBidding(Player& player, const LotsViewed&)
 
 void StopWatching(Player& player, const LoggedOut&) { std::erase(player.realm.Get<FeaturedLot>().watchers, player.id); }
 
+void PayBack(Player& bidder, int32_t price, int32_t shells)
+{
+    int32_t& points = bidder.profile->remainingSum;
+    points += std::min(price - shells, INT32_MAX - points);
+    if (shells > 0) Grant(bidder, kConch, shells);
+}
+
 void Deliver(Player& winner, const LotWon& won)
 {
+    if (!DB_ITEMDBAsset::Instance().Find(won.itemId)) // the tables have changed since
+    {
+        PayBack(winner, won.price, won.shells);
+        return SendMail(winner, {.title = "竞拍已结束", .content = "商品已经不在了", .days = 7});
+    }
     PutInBag(winner, won.itemId, won.num);
     SendMail(winner, {.title = "竞拍成功",
-                      .content = Filled("你拍得的物品已放入背包：{0} ×{1}。",
-                                        {ItemRow(won.itemId).S16_NAME, won.num}),
+                      .content = Filled("你拍得的物品已放入背包：{0} ×{1}。", {ItemRow(won.itemId).S16_NAME, won.num}),
                       .days = 7});
 }
 
 void TurnBidding(Realm& realm, const BiddingTurns& due)
 {
     constexpr int64_t pause = 10 * 60;
-    F2C_AuctionInfo& lot = realm.Get<FeaturedLot>().lot;
+    FeaturedLot& featured = realm.Get<FeaturedLot>();
+    F2C_AuctionInfo& lot = featured.lot;
     lot.nextStartTime = 0;
     if (due.isOver)
     {
-        if (Player* winner = realm.Find(lot.uid)) RaiseApart(*winner, LotWon{lot.proId, lot.num});
+        if (Player* winner = realm.Find(lot.uid))
+            Schedule(*winner, Now(), LotWon{featured.round, lot.proId, lot.num, lot.price, featured.shells});
         FeatureNext(realm, Now() + pause);
     }
     TellWatchers(realm);
@@ -94,9 +109,7 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
         std::exchange(player.realm.Get<FeaturedLot>().shells, ChargePointsOrShells(player, request.price));
     if (Player* beaten = player.realm.Find(lot.uid))
     {
-        int32_t& points = beaten->profile->remainingSum;
-        points += std::min(lot.price - before, INT32_MAX - points);
-        if (before > 0) Grant(*beaten, kConch, before);
+        PayBack(*beaten, lot.price, before);
         SendMail(*beaten, {.title = "你的出价被超过",
                            .content = Filled("付出的点数已经退还，可以再次出价：{0} ×{1}。",
                                              {ItemRow(lot.proId).S16_NAME, lot.num}),
