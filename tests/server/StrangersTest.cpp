@@ -1,27 +1,33 @@
 #include "net/transports/Asio.h"
 #include "net/transports/PacketParser.h"
 #include "protocol/C2F_account_login_id.h"
+#include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewCreateAccoun.h"
 #include "protocol/C2F_PlayerCloseDeal.h"
 #include "protocol/C2F_PlayerUseDeal.h"
 #include "protocol/C2F_RefusePlayerDeal.h"
+#include "protocol/C2F_RestoreBindingAccount.h"
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SettingPassword.h"
 #include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Login.h"
 #include "protocol/F2C_account_login_id.h"
+#include "protocol/F2C_BindingAccount.h"
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_NewCreateAccoun.h"
 #include "protocol/F2C_PlayerCloseDeal.h"
 #include "protocol/F2C_PlayerUseDeal.h"
 #include "protocol/F2C_RefusePlayerDeal.h"
+#include "protocol/F2C_RestoreBindingAccount.h"
 #include "protocol/F2C_SendChatMessage.h"
 #include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SettingPassword.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/F2C_UseCreateAccoun.h"
 #include "protocol/R2C_Login.h"
 #include "server/rules/social/Mail.h"
 #include "tests/server/ServerFixture.h"
@@ -137,8 +143,7 @@ TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
 TEST_F(StrangersTest, LeaveNobodyBehindWithoutALord)
 {
     const auto players = [this] { return server->realm.Players().size(); };
-    const auto folders = [this]
-    { return std::distance(std::filesystem::directory_iterator(folder / "players"), {}); };
+    const auto folders = [this] { return std::distance(std::filesystem::directory_iterator(folder / "players"), {}); };
     Join();
     EXPECT_EQ(Join().Ask(C2F_NewCreateAccoun{}).error, 0) << "it is paid for, and stays without a name";
     const size_t before = players();
@@ -215,13 +220,28 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     { return Stranger(*server).Ask(C2F_account_login_id{.uid = first, .password = "1234"}).device; };
     const std::string stolen = key(), given = key();
     EXPECT_EQ(open(stolen), first);
-    EXPECT_NE(open("home"), first) << "it isn't changed by what others play elsewhere";
+    const int64_t second = open("home");
+    EXPECT_NE(second, first) << "it isn't changed by what others play elsewhere";
+
+    Stranger thief(*server), friendOfHis(*server);
+    ASSERT_EQ(thief.LogIn(stolen) + thief.Ask(C2F_UseCreateAccoun{.uid = second}).error + thief.LogIn(stolen), 0);
+    ASSERT_EQ(thief.lord, second);
+    ASSERT_EQ(friendOfHis.LogIn("thief"), 0);
+    Do(
+        [&]
+        {
+            for (Player* lord : server->realm.Players()) lord->profile->remainingSum = 1000;
+        });
+    ASSERT_EQ(thief.Ask(C2F_CreateRole{.userName = "李白"}).error, 0);
+    ASSERT_EQ(thief.Ask(C2F_BindingAccount{.device = "thief"}).error, 0);
 
     Stranger tablet(*server);
     ASSERT_EQ(tablet.LogIn(given), 0);
     Skip(3);
     ASSERT_EQ(tablet.Ask(C2F_SettingPassword{.password = "4321"}).error, 0);
     const size_t players = server->realm.Players().size();
+    EXPECT_NE(thief.Ask(C2F_SlgMailDatas{.index = 1}).error, 0) << "his line is still there";
+    EXPECT_NE(friendOfHis.Ask(C2F_RestoreBindingAccount{.device = "thief"}).error, 0);
     EXPECT_EQ(open(stolen), 0);
     EXPECT_EQ(server->realm.Players().size(), players) << "nor does he become somebody new";
     EXPECT_EQ(open(given), first) << "who has set it stays";

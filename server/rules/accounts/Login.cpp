@@ -224,9 +224,22 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
     Require(!request.password.empty(), "1443"); // it would fit from any device
     Account& own = player.Get<Account>();
     own.password = Password::Seal(player, request.password);
-    // Who has known one of the device's accounts may play any of them.
+    // Who has known one of the device's accounts may play any of them, and bind it to a device of his.
     for (Player* account : AccountsOf(player.realm, own.device))
-        std::erase_if(account->Get<Account>().keys, [&](const std::string& key) { return key != own.openedBy; });
+    {
+        Account& each = account->Get<Account>();
+        std::erase_if(each.keys, [&](const std::string& key) { return key != own.openedBy; });
+        if (each.boundTo != own.device && each.boundTo != request.deviceId) each.boundTo.clear();
+    }
+}
+
+/// Who plays by an earlier password may still have a line.
+void ShutOut(Player& player, const Asking& asking)
+{
+    const Account& own = std::as_const(player).Get<Account>();
+    if (&asking.request != &C2G_LoginGate::Type && own.openedBy.starts_with(keyMark) &&
+        std::ranges::count(own.keys, own.openedBy) == 0)
+        throw Refusal("账号或密码错误", ErrorCode::ERR_ConnectGateKeyError);
 }
 
 /// From another device: it gets an identity that holds until there is a new password.
@@ -274,8 +287,8 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 
 void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { RaiseApart(player, GameBegun{}); }
 
-const Rules kRules = {Bind,          RestoreBound, Login,          LoginGate,  Heartbeat, ListAccounts,
-                      AddAccount,    UseAccount,   SetPassword,    LoginById,  BeginGame, StayAsLord,
-                      AwaitNewcomer, LeaveNothing, AwaitNewcomers, FindDevices};
+const Rules kRules = {Bind,       RestoreBound,  Login,        LoginGate,      Heartbeat,  ListAccounts,
+                      AddAccount, UseAccount,    SetPassword,  LoginById,      BeginGame,  StayAsLord,
+                      ShutOut,    AwaitNewcomer, LeaveNothing, AwaitNewcomers, FindDevices};
 } // namespace
 } // namespace Server
