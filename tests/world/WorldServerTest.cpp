@@ -437,9 +437,12 @@ TEST_F(WorldServerTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
 {
     const auto declares = [this](const std::string& lord)
     { return Join(lord).Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
+    Do([&lord = Join().Player()] { Enrich(lord, 1); });
     EXPECT_TRUE(declares("王安"));
     Skip(4 * 3600);
     EXPECT_FALSE(declares("王安"));
+    const int64_t hero = Join().Player().Get<Heroes>().heroes[0].id;
+    EXPECT_NE(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).error, 0) << "by a march";
     EXPECT_TRUE(declares("李平"));
     Skip(24 * 3600);
     EXPECT_TRUE(declares("王安"));
@@ -541,11 +544,14 @@ TEST_F(WorldServerTest, ALordLosesThreeRaidsADayAtMost)
     Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 10; });
     constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
-    const auto raid = [&](size_t hero)
+    const auto raid = [&](size_t hero, int64_t camp = 0)
     {
         const int64_t id = raider.Get<Heroes>().heroes[hero].id;
-        return Join().Ask(C2F_MarchPreciseMove{.heroId = id, .type = plunder, .playerUid = lord.id});
+        return Join().Ask(C2F_MarchPreciseMove{.heroId = id, .type = plunder, .cityId = camp, .playerUid = lord.id});
     };
+    constexpr int64_t poorCamp = 77;
+    Do([&] { lord.Get<BarracksCities>().cities = {{.id = poorCamp, .x = 300, .y = 300, .gold = 20}}; });
+    for (int i = 0; i < 3; ++i, Skip(3600)) ASSERT_EQ(raid(0, poorCamp).error, 0) << "nor who takes hardly anything";
     const auto army = raider.Get<Heroes>().heroes[0].soldierList;
     Do([&] { raider.Get<Heroes>().heroes[0].soldierList.clear(); });
     for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "who takes nothing spares him nothing";

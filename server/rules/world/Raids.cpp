@@ -16,7 +16,7 @@ namespace Server
 namespace
 {
 /// Or one raider with many heroes would take all that a lord has while he sleeps. One counts for the part that it took
-/// of what it could have taken, or friends without soldiers would come first.
+/// of what his richest city would have given, or friends without soldiers would come first, or to an empty camp.
 constexpr int32_t mostRaidsADay = 3;
 constexpr const char* kSpared = "他今天遭到的掠夺够多了，午夜后再来。";
 struct LostRaids
@@ -78,6 +78,13 @@ const std::string& NameOf(const Player& lord, int64_t barracks)
     return camp ? camp->cityName : lord.profile->cityName;
 }
 
+int32_t GoldOfRichestCity(Player& lord)
+{
+    int32_t most = GoldIn(lord, 0);
+    for (const auto& camp : lord.Get<BarracksCities>().cities) most = std::max(most, GoldIn(lord, camp.id));
+    return most;
+}
+
 /// A winner carries off a twentieth of the city's gold, or down to half of that where all is ready outside the walls of
 /// a castle.
 void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEnded& end)
@@ -88,14 +95,16 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
     {
         const int64_t barracks = end.battle.barracks;
         const double readiness = barracks == 0 ? ReadinessOf(lord) : 0;
-        const auto share = static_cast<int32_t>(GoldIn(lord, barracks) / 20 * (1 - readiness / 2));
+        const auto shareOf = [readiness](int32_t gold)
+        { return static_cast<int32_t>(gold / 20 * (1 - readiness / 2)); };
+        const int32_t share = shareOf(GoldIn(lord, barracks)), most = shareOf(GoldOfRichestCity(lord));
         const int64_t room = 500'000 + int64_t{hero.addFood} - hero.food;
         int64_t load = 0; // of those who are left
         for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
         const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
         ChargeGold(lord, barracks, booty);
         LostRaids& lost = lord.Get<LostRaids>();
-        lost.percent += share > 0 ? static_cast<int32_t>(int64_t{100} * booty / share) : 100;
+        lost.percent += most > 0 ? static_cast<int32_t>(int64_t{100} * booty / most) : 100;
         if (++lost.today <= mostRaidsADay && barracks == 0) SufferRaid(lord);
         Inform(lord, "1851", "你的城池遭到掠夺，损失见战报");
         hero.food += booty;
@@ -144,9 +153,8 @@ void Raid(Player& player, const Arrived& at)
                       {.battle = {.barracks = barracks}, .winner = 1, .details = {.heroDatas = {raider}}});
     }
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
-    OpenBattle(
-        player.realm,
-        {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id, .barracks = barracks});
+    OpenBattle(player.realm,
+               {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id, .barracks = barracks});
     TellWhetherPlundered(lord);
     Redraw(player.realm, place);
 }

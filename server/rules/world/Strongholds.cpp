@@ -126,6 +126,13 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     TellOfWar(player, SiteRow(site), hold);
 }
 
+bool MayChallenge(const Player& player, int32_t site)
+{
+    const auto& until = player.Get<IdleWars>().until;
+    return !until.contains(site) || until.at(site) <= Now();
+}
+constexpr const char* kIdleBefore = "你上次宣战后没有出兵，一天后才能再向它宣战。";
+
 void CheckStronghold(Player& player, const SettingOut& order)
 {
     if (!IsToStronghold(order.type) && order.type != MarchType::Expedition) return;
@@ -140,6 +147,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
     {
         Require(site.type == kMiracle || site.type == kMiracleTower);
         Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
+        Require(isOwn || hold.attacker != 0 || MayChallenge(player, site.ID32()), kIdleBefore);
     }
 }
 
@@ -149,7 +157,7 @@ void JoinStronghold(Player& player, const Arrived& at)
     const City_TradeProperty& site = SiteRow(at.target);
     const Stronghold& hold = StrongholdOf(player.realm, at.target);
     const bool defends = hold.nation == player.profile->nationId;
-    if (!defends) Challenge(player, site.ID32(), 0);
+    if (!defends && MayChallenge(player, site.ID32())) Challenge(player, site.ID32(), 0);
     if (defends || hold.attacker == player.profile->nationId) SetState(at.hero, StateAt(site, defends));
 }
 
@@ -262,7 +270,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const City_TradeProperty& site = SiteRow(request.cityId);
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
     Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
-    Require(player.Get<IdleWars>().until[site.ID32()] <= Now(), "你上次宣战后没有出兵，一天后才能再向它宣战。");
+    Require(MayChallenge(player, site.ID32()), kIdleBefore);
     Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
 
