@@ -4,6 +4,7 @@
 #include "config/tables/BuildingTables.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
+#include "engine/scene/FieldText.h"
 #include "framework/PlayerManager.h"
 #include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
@@ -220,6 +221,25 @@ TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
     driver.Restart();
     driver.EnterCity();
     EXPECT_EQ(followers(), expected);
+}
+
+TEST_F(TerritoryWindowsTest, AMerchantBringsWhatTheTavernSays)
+{
+    Enter(20);
+    driver.Open(tavern, {inn});
+    Press(tavern, {"F_TypeBtnObj[2]"});
+    driver.WaitFor("BuildingTavernInfoPanel/F_RoleItem[0]");
+    const std::string names = Read("BuildingTavernInfoPanel/F_RoleItem[0]/S_Names"),
+                      values = Read("BuildingTavernInfoPanel/F_RoleItem[0]/S_Values");
+    Press(tavern, {"F_RoleItem[0]/S_ZaoButton"});
+    driver.Step(0.3f);
+    const auto age = [](const auto& merchant) { return merchant->id; };
+    driver.Open("MerchantInfoPanel", {std::ranges::max(City().mMerchantInfoList, {}, age)});
+    const std::map<std::string_view, const char*> figures = {
+        {"载重", "F_AttText1"}, {"速度", "F_AttText2"}, {"口才", "F_AttText3"}, {"魅力", "F_AttText4"}};
+    for (size_t line = 2; line < 6; ++line)
+        EXPECT_EQ(Read(std::string("MerchantInfoPanel/") + figures.at(SplitText(names, '\n')[line])),
+                  SplitText(values, '\n')[line]);
 }
 
 TEST_F(TerritoryWindowsTest, AGuardIsPostedAndWorksAtAFacility)

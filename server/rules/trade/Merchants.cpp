@@ -63,9 +63,12 @@ const Merchant& Hire(Player& player, const ZModel::Tavern& who)
     return hired.back();
 }
 
+/// The tavern lists charm, speed and eloquence in another order than he does.
 void RecruitMerchant(Player& player, const C2F_RecruitMerchant& request, F2C_RecruitMerchant& reply)
 {
-    reply.data = Hire(player, TakeCandidate(player, request.id, Calling::Merchant));
+    ZModel::Tavern who = TakeCandidate(player, request.id, Calling::Merchant);
+    std::tie(who.intelligence, who.command, who.corporeity) = std::tuple(who.command, who.corporeity, who.intelligence);
+    reply.data = Hire(player, who);
     reply.id = request.id;
 }
 

@@ -36,9 +36,9 @@ class BuildingTavernInfoPanel final : public HallPanel
         const char *name, *locked; // why it can't be chosen in the first era
         std::array<const char*, 4> gifts;
     };
-    static constexpr Calling callings[] = {{"英雄", nullptr, {"力量", "统帅", "体质", "智力"}},
-                                           {"主教", "还未解锁奇迹", {"祈祷", "传教", "诋毁", "虔诚"}},
-                                           {"商人", "还未解锁贸易所", {"载重", "魅力", "速度", "口才"}}};
+    static constexpr Calling callings[] = {{"一名英雄", nullptr, {"力量", "统帅", "体质", "智力"}},
+                                           {"一名主教", "还未解锁奇迹", {"祈祷", "传教", "诋毁", "虔诚"}},
+                                           {"一名商人", "还未解锁贸易所", {"载重", "魅力", "速度", "口才"}}};
 
     Control<TabRow> F_TypeBtnObj{this, "F_TypeBtnObj", &BuildingTavernInfoPanel::ChooseCalling};
     List<Candidate> F_RoleItem{this, "F_RoleItem", &BuildingTavernInfoPanel::ShowCandidate};
