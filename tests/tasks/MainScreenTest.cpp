@@ -409,7 +409,7 @@ TEST_F(MainScreenTest, AVideoThatIsClosedEarlyEarnsNothingAndARewardIsSummedUp)
     PlayerManager::Send("F2C_GetAdTimerAward", {7});
     driver.Step(0.2f);
     EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("SecondTimeConfirmPanel")),
-                testing::Contains(testing::Pair(testing::_, HasSubstr("金币100000,点券600"))));
+                testing::Contains(testing::Pair(testing::_, HasSubstr("100000金币、600点券"))));
 }
 
 TEST_F(MainScreenTest, ARiseIsCelebratedAndPaidOnceWhoeverTellsOfIt)

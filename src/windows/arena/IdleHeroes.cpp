@@ -13,6 +13,7 @@ void IdleHeroes::Begin(bool inDetail)
     tranindex = 0;
     F_TranHero->Refurbish(0);
     ShowNobody();
+    F_NoHero.SetActive(false);
 }
 
 void IdleHeroes::Load()
@@ -24,6 +25,7 @@ void IdleHeroes::Load()
                              [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
 
     if (heroes.empty()) ShowNobody();
+    F_NoHero.SetActive(heroes.empty());
     if (const auto same = std::ranges::find(heroes, tranheroId, &HeroInfo::id); same != heroes.end())
         tranindex = static_cast<int32_t>(same - heroes.begin());
     Choose(tranindex < std::ssize(heroes) ? tranindex : 0);

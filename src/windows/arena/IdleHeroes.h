@@ -33,7 +33,7 @@ private:
     List<HeroRow> F_TranHero{this, "F_TranHero", &IdleHeroes::ShowRow, &IdleHeroes::Choose};
     Control<ZCImage> F_TranHead{this, "F_TranHead"};
     Control<ZCText> F_HeroNameText{this, "F_HeroNameText"}, F_HeroLvText{this, "F_HeroLvText"},
-        F_HeroHpText{this, "F_HeroHpText"}, F_HeroMpText{this, "F_HeroMpText"};
+        F_HeroHpText{this, "F_HeroHpText"}, F_HeroMpText{this, "F_HeroMpText"}, F_NoHero{this, "F_NoHero"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"};
 
     bool isDetailed = false;

@@ -45,7 +45,7 @@ public:
         F_BaseAttInfoObj->Show({{"攻击", to_string(hero->attack)},
                                 {"带兵数", to_string(hero->troopsNumble)},
                                 {"防御", to_string(hero->defense)},
-                                {"内政", to_string(hero->internalAffairs)}});
+                                {"内政能力", to_string(hero->internalAffairs)}});
         F_WirteAttInfoObj->Show(*hero);
     }
 

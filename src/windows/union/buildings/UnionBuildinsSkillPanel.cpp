@@ -109,15 +109,18 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
         ShowPicture(*cell.S_HeadImage, "UI2/Image/" + techpro.icon);
         cell.S_Text1->SetText(Say(techpro.name) + " Lv" + Number(techpro.lv));
         cell.S_Text2->SetText(Say("以学到{0}级", {tech ? tech->ownLv : 0}));
-        cell.S_Text3->SetKey(techpro.describe);
+        // What is in force for him, not what the union has reached.
+        const uniontechnologyProperty* studied = Table().GetLvPro(techpro.type, techpro.stype, tech ? tech->ownLv : 0);
+        cell.S_Text3->SetText(studied ? Say(studied->describe) : "");
         cell.S_JiangXiangImage.SetActive(isRising);
         cell.S_ZaoButton1->setName(Say(isRising ? "捐献" : "升级"));
         cell.S_ZaoButton.SetActive(tech != nullptr);
         ZCommonFunction::ChangeGreyR(cell.S_ZaoButton.Object(), tech && tech->ownLv >= tech->lv, GT_ForbidButton);
 
         HoveringHintManager& hints = HoveringHintManager::Instance();
-        const uniontechnologyProperty* first = Table().GetLvPro(techpro.type, techpro.stype, 0);
-        MapWindows::SetHint(this, *cell.S_HeadButton, [first] { return first ? Say(first->describe) : ""; });
+        const uniontechnologyProperty* top = Table().GetLvPro(techpro.type, techpro.stype, techpro.maxlv);
+        MapWindows::SetHint(this, *cell.S_HeadButton,
+                            [top] { return top ? Say("升至{0}级，{1}", {top->lv, Say(top->describe)}) : ""; });
         cell.S_ZaoButton1->onHovering.Set(this, [&hints, isRising, id = techpro.ID32()](bool isOver)
                                           { hints.OnHoveringUnionTechnology(isOver && !isRising, id); });
         if (!tech) return;

@@ -26,6 +26,11 @@ class UnionMemberBtnPanel final : public HotfixComponent
         mem = args.Get<ZModel::UnionMember>(1);
         return true;
     }
+    bool AddResEvent() override
+    {
+        On("F2C_SettingOfficialPost", &UnionMemberBtnPanel::OnOffice);
+        return true;
+    }
     bool AddAction() override
     {
         F_TypeText->SetText(mem.name);
@@ -33,7 +38,19 @@ class UnionMemberBtnPanel final : public HotfixComponent
         return true;
     }
 
-    void ShowButton(int32_t, ZCommonBt&) {} // the layout has their texts
+    void ShowButton(int32_t index, ZCommonBt& button) // the layout has the others' texts
+    {
+        if (index == 2) button.setName(Say(mem.officer == 2 ? "免去副会长" : "任命副会长"));
+        if (index == 3) button.setName(Say(mem.officer == 3 ? "免去精英" : "任命精英"));
+    }
+    void OnOffice()
+    {
+        if (const auto& all = CityManage::Instance().mMember)
+            if (const auto now = std::ranges::find(all->members, mem.uid, &ZModel::UnionMember::uid);
+                now != all->members.end())
+                mem.officer = now->officer;
+        AddAction();
+    }
     void Act(int32_t index)
     {
         using Self = UnionMemberBtnPanel;

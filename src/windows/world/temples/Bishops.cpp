@@ -96,7 +96,7 @@ class BishopInfoPanel final : public HotfixComponent
         static constexpr const char* hints[] = {"影响供奉获得文明值高低的参数", "影响其最大扩张文明参数",
                                                 "影响降低庙宇文明值的与主教驱赶对方成功几率能力",
                                                 "主教对抗中抵抗对方驱赶的参数"};
-        static constexpr const char* names[] = {"祈祷", "传教", "辩才", "定力"};
+        static constexpr const char* names[] = {"祈祷", "传教", "诋毁", "虔诚"};
         row.S_Name->setName(Say(names[index]));
         SetHint(this, *row.S_Name, [index] { return Say(hints[index]); });
         row.S_Value->SetText(Number(GiftsOf(*bishop)[index]));
@@ -232,7 +232,7 @@ class BishopWorkPanel final : public HotfixComponent
         const int64_t moveTime = WayOf(*bishops[row]);
         F_UseTimeText->SetText(Duration(moveTime));
         F_GoTimeText->SetText(ZCommonFunction::StampToTimesFormats(ZCommonFunction::GetNetworkTime() + moveTime));
-        F_Gifts->SetText(Say("祈祷 {0}  传教 {1}  辩才 {2}  定力 {3}", {gifts[0], gifts[1], gifts[2], gifts[3]}));
+        F_Gifts->SetText(Say("祈祷 {0}  传教 {1}  诋毁 {2}  虔诚 {3}", {gifts[0], gifts[1], gifts[2], gifts[3]}));
     }
 
     void Walk() { SetOut(false); }

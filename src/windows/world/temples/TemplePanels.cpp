@@ -101,9 +101,8 @@ class TempleInfoPanel final : public HotfixComponent
     {
         Ask();
         const auto camp = CityManage::Instance().GetBarracksCity(Own().barracksId);
-        F_NameText->SetText(Say("名称: ") + (info   ? ZCommonFunction::GetLangName(info->land.Kind())
-                                             : camp ? camp->cityName
-                                                    : Say("庙宇")));
+        F_NameText->SetText(info ? Words::Labelled("2050", ZCommonFunction::GetLangName(info->land.Kind()))
+                                 : Say("名称: ") + (camp ? camp->cityName : Say("庙宇")));
         F_PosiontText->SetText(Say("坐标：") + CellText(x, y));
         F_MonImage.SetActive(info.has_value());
         F_Picture.SetActive(!info);
