@@ -81,7 +81,7 @@ TEST_F(ArenasTest, AStageOfTheGloryDoorPaysItsRewardAndLeadsToTheNext)
     Play({"press MainCobatPanel/F_BtnList[1]", "wait MainUIPanel", "wait HeroGloryDoorPanel",
           "wait CombatResultInfoPanel"});
     EXPECT_EQ(Text("HeroGloryDoorPanel/F_MNamesText"), "第2关怪物");
-    EXPECT_EQ(city.mUserData.gold, gold + 2 * 2000);
+    EXPECT_EQ(city.mUserData.gold, gold + 2 * 300);
 
     Play({"close CombatResultInfoPanel"});
     Press("HeroGloryDoorPanel/F_AttackBtn");

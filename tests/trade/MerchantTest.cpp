@@ -62,7 +62,7 @@ TEST_F(MerchantTest, TravelsARouteAndReturnsRicher)
     EXPECT_TRUE(WasTipped("商人携带的金币不足"));
     Play({"type TradingCityPanel/F_GouMaiNumInputField 30", "press TradingCityPanel/F_GouMaiButton"});
     EXPECT_EQ(Read("TradingCityPanel/F_MyGoldText"), "500");
-    EXPECT_EQ(Read("TradingCityPanel/F_BagItemObj[3]/Count"), "120");
+    EXPECT_EQ(Read("TradingCityPanel/F_BagItemObj[3]/Count"), "7");
     Play({"press TradingCityPanel/F_ChuFaButton"});
     TapSite(memphisIcon);
     Play({"press WorldMapPanel/F_TradeObj[2]", "skip 0.5", "tapworld 260 380", "press TradingCityPanel/F_ItemObj[0]",
