@@ -36,7 +36,7 @@ TEST_F(PaceTest, ABattleEndsAlikeWhetherItsLordLooksOnOrNotAndOnASlowLineToo)
 {
     Play({"enter", "rich 20", "arm"});
     const int32_t seen = MenLeft(true, 0);
-    EXPECT_NEAR(MenLeft(false, 0), seen, 100);
-    EXPECT_NEAR(MenLeft(true, 0.3), seen, 100);
+    EXPECT_NEAR(MenLeft(false, 0), seen, 150);
+    EXPECT_NEAR(MenLeft(true, 0.3), seen, 150);
     EXPECT_NEAR(MenLeft(true, 0.6), seen, 200);
 }

@@ -1,4 +1,5 @@
 #include "config/tables/ItemTables.h"
+#include "config/tables/UnitTables.h"
 #include "engine/files/Files.h"
 #include "protocol/C2F_ChangeHeroSoldiertPos.h"
 #include "protocol/C2F_PlayerUpLine.h"
@@ -130,6 +131,7 @@ TEST_F(RefereeTest, WhoWasAwayWhenHisHeroMetTheEnemyIsInvitedAtHisLogin)
 
 TEST_F(RefereeTest, AHuntAtOnesOwnLevelCostsSoldiersButIsWon)
 {
+    int32_t lostInAll = 0;
     for (const int32_t level : {1, 5, 9, 10, 20, 30})
     {
         const int32_t troop = 20 * level + 50; // not all that he can lead
@@ -145,9 +147,56 @@ TEST_F(RefereeTest, AHuntAtOnesOwnLevelCostsSoldiersButIsWon)
         const auto report = *Join().Take<S2C_SLGEventData>().at(0).data;
         EXPECT_EQ(EContestState{report.contest}, EContestState::Win) << level;
         const int32_t lost = troop + troop / 2 - Hero().soldierList[0].numble - Hero().soldierList[1].numble;
-        EXPECT_GT(lost, 0) << level;
+        lostInAll += lost;
         EXPECT_LT(lost, troop) << level;
         EXPECT_EQ(Join().Ask(C2S_GetSLGEventDataMsg{.id = report.id}).heroDatas.at(0).fallen, lost) << level;
+    }
+    EXPECT_GT(lostInAll, 20) << "the weakest prey may kill nobody";
+}
+
+TEST_F(RefereeTest, OfEqualArmiesEitherWinsAboutAsOften)
+{
+    const std::vector<ZModel::HeroSoldier> troops{{20001, 500, 1}, {20002, 300, 2}};
+    int32_t won = 0;
+    for (int32_t fight = 0; fight < 100; ++fight)
+        Do(
+            [&]
+            {
+                Combat combat(server->realm,
+                              {.armies = {{.camp = 1, .troops = troops}, {.camp = 2, .troops = troops}}});
+                combat.RunUntil(300'000);
+                won += combat.winner == 1;
+            });
+    EXPECT_NEAR(won, 50, 30) << "so far off by chance once in a billion times";
+}
+
+TEST_F(RefereeTest, EachLairFallsToGrownHeroesOfItsLevel)
+{
+    constexpr int32_t nest = 3, worldBoss = 5;
+    Player& lord = Join().Player();
+    auto& heroes = lord.Get<Heroes>().heroes;
+    for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
+    {
+        if (row.type != nest && row.type != worldBoss) continue;
+        const WarState type = row.type == nest ? WarState::NestBoss : WarState::ApeBoss;
+        Battle battle{.type = type, .monId = row.ID32(), .armies = {ArmyOfRow(type, row.ID32())}};
+        Do(
+            [&]
+            {
+                for (ZModel::HeroData& hero : heroes)
+                {
+                    hero.lv = row.level;
+                    hero.addStrength = hero.addCommand = hero.addCorporeity = 2 * hero.lv;
+                    Reckon(lord, hero);
+                    hero.curHp = hero.totalHp;
+                    hero.soldierList = {{20001, hero.troopsNumble * 2 / 3, 1}, {20002, hero.troopsNumble / 3, 2}};
+                    if (row.type == nest || &hero == &heroes[0])
+                        battle.armies.push_back({.lord = lord.id, .hero = hero.id});
+                }
+            });
+        Open(battle);
+        Skip(150);
+        EXPECT_TRUE(RunningBattles(server->realm).empty() && heroes[0].soldierList[0].numble > 0) << row.ID32();
     }
 }
 

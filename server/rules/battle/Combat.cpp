@@ -314,8 +314,10 @@ void Combat::Tick()
 {
     clock += tickTime;
     while (!inTheAir.empty() && inTheAir.begin()->first <= clock) inTheAir.extract(inTheAir.begin()).mapped()();
-    for (Fighter& fighter : fighters)
+    const bool isTurned = Random::Range(0, 2) == 0; // who always stepped first would always be struck first
+    for (size_t turn = 0; turn < fighters.size(); ++turn)
     {
+        Fighter& fighter = fighters[isTurned ? fighters.size() - 1 - turn : turn];
         if (fighter.risesAt != 0 && fighter.risesAt <= clock) Rise(fighter);
         if (fighter.IsUp() && CommanderOf(fighter) == 0) Lead(fighter);
     }
