@@ -9,10 +9,12 @@
 #include "protocol/C2F_SendCityWarEndData.h"
 #include "protocol/C2F_SendCityWarSoldier.h"
 #include "protocol/C2F_SendWarCitySoldierTechnologyData.h"
+#include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/F2C_PlayerTechnologyData.h"
 #include "protocol/F2C_SendCityWarClearData.h"
 #include "protocol/F2C_SendCityWarEndData.h"
 #include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
+#include "protocol/F2C_SlgMailDatas.h"
 #include "records/saves/Roads.h"
 #include "save/Marches.h"
 #include "server/frame/Purse.h"
@@ -100,7 +102,8 @@ TEST_F(CampaignTest, AnInvaderTakesOneAnswer)
     Run("server cut");
     Run("server delay 0");
     driver.Step(15);
-    EXPECT_EQ(std::tuple(city.relationValue, gold - Gold()), std::tuple(43, 6000)) << "it is taken when the line is back";
+    EXPECT_EQ(std::tuple(city.relationValue, gold - Gold()), std::tuple(43, 6000))
+        << "it is taken when the line is back";
     EXPECT_FALSE(IsInvaderWaiting());
 
     Invade();
@@ -226,13 +229,16 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
 
     Do([&] { Enrich(attacker.Player(), 45), Enrich(Join("李四").Player(), 45); });
     Leave("李四");
+    const int32_t merit = attacker.Player().profile->exploit;
     for (const int32_t seconds : {0, 6, 60}) // at most five fall in a second
     {
         EXPECT_EQ(attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).bannerHp, 7);
         Skip(seconds);
         EXPECT_EQ(attacker.Ask(end).error, 0);
     }
+    EXPECT_EQ(attacker.Player().profile->exploit - merit, 19) << "for the fallen";
     Restart();
+    EXPECT_EQ(Join("李四").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 2u) << "who it was, each time";
     const auto notices = Join("李四").Take<C2F_SendCityWarSoldier>();
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_EQ(notices[0].soldiers, (std::vector<ZModel::CitySoldierItem>{{20001, 30}, {20001, 50}}));

@@ -1,5 +1,6 @@
 #include "config/tables/BuildingTables.h"
 #include "engine/files/Files.h"
+#include "protocol/C2F_AddMestBossRoom.h"
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_BishopDrive.h"
@@ -16,6 +17,9 @@
 #include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
+#include "protocol/C2F_MestBossCreateRoom.h"
+#include "protocol/C2F_MestBossRooms.h"
+#include "protocol/C2F_MestBossRoomSceletAuto.h"
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
@@ -26,6 +30,7 @@
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_ApplyFriend.h"
 #include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_BishopDrive.h"
@@ -42,6 +47,9 @@
 #include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
+#include "protocol/F2C_MestBossCreateRoom.h"
+#include "protocol/F2C_MestBossRooms.h"
+#include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
@@ -408,6 +416,10 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     ASSERT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
     for (const auto& hero : heroes)
         ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle}).error, 0);
+    Do([&, &other = Join("李平").Player()] { Enrich(other, 45), other.profile->nationId = 4; });
+    const int64_t late = Join("李平").Player().Get<Heroes>().heroes[0].id;
+    EXPECT_NE(Join("李平").Ask(C2F_HeroMoveTargetPos{.heroId = late, .type = 5, .cityId = miracle}).error, 0)
+        << "he could only watch";
     const auto wars = Join().Ask(C2F_NationMiracleWarList{}).infos;
     ASSERT_EQ(wars.size(), 1u);
     EXPECT_TRUE(wars[0].type == attack && wars[0].nation == 0 && wars[0].byNation == Join().Player().profile->nationId);
@@ -448,6 +460,24 @@ TEST_F(WorldServerTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_TRUE(declares("王安"));
 }
 
+TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
+{
+    constexpr int32_t miracle = 1051, attack = 5;
+    Do([&lord = Join().Player(), &late = Join("李平").Player()]
+       { Enrich(lord, 45), Enrich(late, 1), late.profile->nationId = 4; });
+    for (const char* lord : {"王安", "李平"})
+    {
+        for (const auto& hero : Join(lord).Player().Get<Heroes>().heroes)
+            Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle});
+        Skip(602);
+        Skip(300);
+    }
+    const auto report = *Join().Take<S2C_SLGEventData>().back().data;
+    EXPECT_EQ(EContestState{report.contest}, EContestState::Win);
+    const auto heroes = Join().Ask(C2S_GetSLGEventDataMsg{.id = report.id}).heroDatas;
+    EXPECT_EQ(FindIn(heroes, &ZModel::SLGHeroData::uid, Join().Player().id)->camp, 0);
+}
+
 TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
 {
     constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
@@ -470,6 +500,82 @@ TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     Skip(300);
     EXPECT_EQ(hero("王安").x, 104);
     EXPECT_EQ(HeroState{hero("李平").state}, HeroState::InCityIdle);
+}
+
+TEST_F(WorldServerTest, LordsSpareBeginnersAndWhoHasSufferedEnoughUntilHeHasBeenThere)
+{
+    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch),
+                   plunder = static_cast<int32_t>(MarchType::Plunder);
+    Player &robber = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(robber, 45), Enrich(lord, 9), lord.profile->nationId = robber.profile->nationId + 1; });
+    const int64_t own = robber.Get<Heroes>().heroes[0].id, other = lord.Get<Heroes>().heroes[0].id;
+    const int64_t bishop = Join().Take<W2C_InformBishopData>().back().data->id;
+    const std::pair<const char*, std::function<int32_t()>> deeds[] = {
+        {"raid",
+         [&] { return Join().Ask(C2F_MarchPreciseMove{.heroId = own, .type = plunder, .playerUid = lord.id}).error; }},
+        {"slander", [&] { return Join().Ask(C2F_BishopSlander{.bId = bishop, .uid = lord.id}).error; }},
+        {"ambush", [&]
+         {
+             for (const auto& [name, hero, y] : {std::tuple{"王安", own, 103}, {"李平", other, 101}})
+                 Join(name).Ask(C2F_MarchPreciseMove{.heroId = hero, .x = lord.profile->x + 3, .y = y, .type = walk});
+             Skip(1);
+             return Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = other, .heroId = own}).error;
+         }}};
+    const auto arm = [&]
+    {
+        ZModel::HeroData& strong = robber.Get<Heroes>().heroes[0];
+        strong.curHp = strong.totalHp, strong.soldierList = {{20001, 900, 1}};
+        for (auto& weak : lord.Get<Heroes>().heroes) weak.soldierList.clear();
+        lord.profile->gold = 1000; // which he can carry off
+    };
+    Skip(8 * 3600); // to the morning
+    for (const auto& [what, deed] : deeds)
+    {
+        const auto succeeds = [&]
+        {
+            Do(arm);
+            const int32_t error = deed();
+            Skip(60), Skip(2000);
+            return error == 0;
+        };
+        Do([&] { lord.profile->lv = 9; });
+        EXPECT_FALSE(succeeds()) << what << ": a beginner";
+        Do([&] { lord.profile->lv = 10; });
+        for (const bool isAllowed : {true, true, true, false}) EXPECT_EQ(succeeds(), isAllowed) << what;
+        Skip(86400);
+        EXPECT_TRUE(succeeds()) << what;
+    }
+
+    constexpr int32_t day = 86400;
+    Leave("李平");
+    Skip(day); // he was there today
+    int32_t raids = 0;
+    for (int32_t days = 0; days < 5; ++days, Skip(day))
+        for (int32_t times = 0; times < 4; ++times, Skip(300)) Do(arm), raids += deeds[0].second() == 0;
+    EXPECT_EQ(raids, 3);
+    Join("李平");
+    Skip(day);
+    EXPECT_EQ(deeds[0].second(), 0);
+}
+
+TEST_F(WorldServerTest, ANestIsStormedAgainWhileTheHeroesAreWell)
+{
+    constexpr int32_t nest = 51;
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 45); });
+    const auto& heroes = lord.Get<Heroes>().heroes;
+    for (const auto& hero : heroes)
+        Join().Ask(C2F_MarchPreciseMove{
+            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
+    Skip(1);
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    for (int i = 0; i < 2; ++i) Join().Ask(C2F_AddMestBossRoom{.roomId = room});
+    const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
+    ASSERT_EQ(Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true}).error, 0);
+    for (int minute = 0; minute < 24 * 60; ++minute) Skip(60);
+    EXPECT_GT(lord.profile->gold, gold);
+    EXPECT_GT(heroes[0].soldierList[0].numble, men / 2) << "it ends before they are all lost";
 }
 
 TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)

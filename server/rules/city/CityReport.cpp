@@ -12,6 +12,7 @@
 #include "server/Rules.h"
 #include "server/rules/social/Friends.h"
 #include "server/rules/social/Mail.h"
+#include "server/rules/world/Mercy.h"
 
 // Cities live on their players' machines, and so do sieges. The server passes on what defends a city, and who fell.
 
@@ -37,7 +38,7 @@ int64_t MostToFall(const CityReport& city)
     for (const auto& stack : city.told.soldiers) standing += stack.num;
     return std::max(few, (standing + city.lostToday) / 2) - city.lostToday;
 }
-void CountAnew(Player& player, const NewDay&) { player.Get<CityReport>().lostToday = 0; }
+void CountAnew(Player& player, const Recovered&) { player.Get<CityReport>().lostToday = 0; }
 
 void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_PlayerTechnologyData&)
 {
@@ -117,8 +118,12 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     }
     if (notice.soldiers.empty()) return;
     defender.Tell(notice);
+    constexpr int32_t fallenForMerit = 4;
     int32_t fallen = 0;
     for (const auto& stack : notice.soldiers) fallen += stack.num;
+    Grant(player, kExploit, fallen / fallenForMerit);
+    Inform(player, "围城",
+           Filled("{0}名守军阵亡，军功+{1}。", {std::to_string(fallen), std::to_string(fallen / fallenForMerit)}));
     Inform(defender, "围城",
            Filled("{0}攻打了你的城池，{1}名守军阵亡。", {player.profile->userName, fallen}));
 }

@@ -35,6 +35,7 @@
 #include "server/rules/social/Mail.h"
 #include "server/rules/trade/Merchants.h"
 #include "server/rules/world/Map.h"
+#include "server/rules/world/Mercy.h"
 #include "world/Temples.h"
 
 // Bishops, their temples, and the land that those win. The city's own temple stands at (0, 0). Bishops share some
@@ -282,8 +283,11 @@ void EndMission(Player& player, Bishop& bishop)
     if (task == Create && Attempt(player, "主教", build)) report("{0}建好了庙宇。");
     if (task == Propagate)
         Convert(TempleOf(player, 0), 10 + GetPray(bishop)), report("{0}传播完毕，城市的文明值增加了。");
-    if (task == Slander && temple)
+    if (task == Slander && temple && IsSpared(*lord, Harm::Slander))
+        report(kSpared);
+    else if (task == Slander && temple)
     {
+        Suffer(*lord, Harm::Slander);
         Convert(*temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(*lord);
         Inform(*lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {name}));
         report("{0}诋毁了那座庙宇，它的文明值降低了。");
@@ -337,6 +341,7 @@ void Preach(Player& player, const C2F_BishopPropagate& request, F2C_BishopPropag
 void Defame(Player& player, const C2F_BishopSlander& request, F2C_BishopSlander&)
 {
     Player& lord = Need(player.realm.Find(request.uid));
+    RequireFair(lord, Harm::Slander);
     const Temple& temple = TempleOf(lord, request.templeId);
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, CellOf(lord, temple), request.isWink,
              lord.id, temple.templeId);
@@ -410,6 +415,7 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     Temple& temple = TempleOf(lord, request.templeId);
     const MapCell cell{temple.x, temple.y};
     Require(cell.x != 0 && (&lord == &player || std::ranges::count(LandOf(player), Vector2Int{cell.x, cell.y}) > 0));
+    if (&lord != &player) RequireFair(lord, Harm::Ruin), Suffer(lord, Harm::Ruin);
     Relieve(lord, temple);
     std::erase_if(lord.Get<Church>().temples, [&](const Temple& each) { return each.templeId == request.templeId; });
     TellTemples(lord);

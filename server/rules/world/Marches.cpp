@@ -26,6 +26,7 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
+#include "server/rules/world/Mercy.h"
 #include "world/HeroOrders.h"
 
 // Heroes on their way. What they do where they arrive stands in Ventures.cpp, Raids.cpp and Strongholds.cpp.
@@ -248,6 +249,12 @@ void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeli
     HeroOf(player, request.heroId).addFood += 5000 * request.num;
 }
 
+int64_t AmbushesOn(const Player& lord)
+{
+    return std::ranges::count_if(RunningBattles(lord.realm), [&](const Battle& battle)
+                                 { return battle.type == WarState::Intercept && battle.subject == lord.id; });
+}
+
 void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&)
 {
     Player& lord = Need(player.realm.Find(request.othUid));
@@ -256,6 +263,7 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     Require(HeroState{other.state} == HeroState::OutCityIdle || HeroState{other.state} == HeroState::Moveing, "1834");
     Require(lord.profile->nationId != player.profile->nationId);
     Require(!HasEffect(lord, other.id, Effect::Shelter), "对方受到庇护。");
+    RequireFair(lord, Harm::Ambush, AmbushesOn(lord));
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
     if (const March* march = MarchOf(lord, other.id))
     {
@@ -265,7 +273,8 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     EndWalk(lord, other);
     OpenBattle(player.realm,
                {.type = WarState::Intercept,
-                .armies = {{.lord = player.id, .hero = own.id}, {.camp = 2, .lord = lord.id, .hero = other.id}}});
+                .armies = {{.lord = player.id, .hero = own.id}, {.camp = 2, .lord = lord.id, .hero = other.id}},
+                .subject = lord.id});
 }
 
 /// The loser goes home.
@@ -279,6 +288,7 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         ZModel::HeroData& hero = HeroOf(lord, army.hero);
         const EContestState outcome = end.OutcomeFor(army.camp);
         Report(lord, EventState::Intercept, outcome, "拦截", end.details);
+        if (lord.id == end.battle.subject && outcome == EContestState::Lose) Suffer(lord, Harm::Ambush);
 
         auto& marches = lord.Get<Interrupted>().marches;
         const March* march = FindIn(marches, &March::hero, hero.id);

@@ -1,6 +1,5 @@
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_PlunderState.h"
-#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Defences.h"
@@ -8,6 +7,7 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
+#include "server/rules/world/Mercy.h"
 
 // Heroes plunder other lords' castles and barracks.
 
@@ -15,17 +15,13 @@ namespace Server
 {
 namespace
 {
-/// Or one raider with many heroes would take all that a lord has while he sleeps. One counts for the part that it took
-/// of what his richest city would have given, or friends without soldiers would come first, or to an empty camp.
-constexpr int32_t mostRaidsADay = 3;
-constexpr const char* kSpared = "他今天遭到的掠夺够多了，午夜后再来。";
 struct LostRaids
 {
-    int32_t today = 0, percent = 0; // how many, and what they count for
+    int32_t today = 0;
 
-    MEMBERS(today, percent)
+    MEMBERS(today)
 };
-void ForgetRaids(Player& lord, const NewDay&) { lord.Get<LostRaids>() = {}; }
+void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
 
 /// On all his cities, or on one.
 auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
@@ -36,11 +32,6 @@ auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
                                      return battle.type == WarState::Plunder && battle.subject == lord.id &&
                                             battle.barracks == barracks.value_or(battle.barracks);
                                  });
-}
-/// Those who still fight may win, too.
-bool IsSpared(const Player& lord)
-{
-    return !lord.IsComputer() && lord.Get<LostRaids>().percent / 100 + RaidsOn(lord) >= mostRaidsADay;
 }
 
 /// Those who stand guard, with the helpers who have come; without any, the best of those who are at home. Of a lord who
@@ -103,9 +94,11 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
         const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
         ChargeGold(lord, barracks, booty);
-        LostRaids& lost = lord.Get<LostRaids>();
-        lost.percent += most > 0 ? static_cast<int32_t>(int64_t{100} * booty / most) : 100;
-        if (++lost.today <= mostRaidsADay && barracks == 0) SufferRaid(lord);
+        // for the part that he took of what the richest city would have given, or friends without soldiers would come
+        // first, or to an empty camp
+        Suffer(lord, Harm::Raid, most > 0 ? static_cast<int32_t>(int64_t{100} * booty / most) : 100);
+        constexpr int32_t mostADay = 3;
+        if (++lord.Get<LostRaids>().today <= mostADay && barracks == 0) SufferRaid(lord);
         Inform(lord, "1851", "你的城池遭到掠夺，损失见战报");
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
@@ -128,7 +121,9 @@ void TellWhetherPlundered(Player& lord, const LoggedIn& = {})
 
 void CheckRaid(Player& player, const SettingOut& order)
 {
-    if (order.type == MarchType::Plunder) Require(!IsSpared(Need(player.realm.Find(order.lord))), kSpared);
+    if (order.type != MarchType::Plunder) return;
+    const Player& lord = Need(player.realm.Find(order.lord));
+    RequireFair(lord, Harm::Raid, RaidsOn(lord));
 }
 
 void Raid(Player& player, const Arrived& at)
@@ -136,9 +131,9 @@ void Raid(Player& player, const Arrived& at)
     if (at.type != MarchType::Plunder) return;
     if (!player.realm.Find(at.lord)) return SendHome(player, at.hero);
     Player& lord = *player.realm.Find(at.lord);
-    if (IsSpared(lord))
+    if (IsSpared(lord, Harm::Raid, RaidsOn(lord)))
     {
-        player.Tell(G2C_SendShowTips{.content = kSpared});
+        Inform(player, "1851", kSpared);
         return SendHome(player, at.hero);
     }
     const MapCell place{at.hero.x, at.hero.y};

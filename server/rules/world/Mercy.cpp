@@ -1,0 +1,45 @@
+#include "server/rules/world/Mercy.h"
+
+namespace Server
+{
+namespace
+{
+struct Suffered
+{
+    std::map<int32_t, int32_t> percent; // by Harm
+    bool wasHere = true;                // today
+
+    MEMBERS(percent, wasHere)
+};
+void NoteVisit(Player& lord, const LoggedIn&) { lord.Get<Suffered>().wasHere = true; }
+
+/// Days on which he is away count together, or little would be left to come back to.
+void EndDay(Player& lord, const NewDay&)
+{
+    if (std::exchange(lord.Get<Suffered>().wasHere, lord.IsOnline())) Raise(lord, Recovered{});
+}
+void Forget(Player& lord, const Recovered&) { lord.Get<Suffered>().percent.clear(); }
+
+const Rules kRules = {NoteVisit, EndDay, Forget};
+} // namespace
+
+bool IsSpared(const Player& lord, Harm harm, int64_t underWay)
+{
+    constexpr int64_t most = 3;
+    const auto& percent = lord.Get<Suffered>().percent;
+    const auto suffered = percent.find(static_cast<int32_t>(harm));
+    return !lord.IsComputer() && (suffered == percent.end() ? 0 : suffered->second / 100) + underWay >= most;
+}
+
+void RequireFair(const Player& lord, Harm harm, int64_t underWay)
+{
+    constexpr int32_t leastLevel = 10;
+    Require(lord.IsComputer() || lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
+    Require(!IsSpared(lord, harm, underWay), kSpared);
+}
+
+void Suffer(Player& lord, Harm harm, int32_t percent)
+{
+    lord.Get<Suffered>().percent[static_cast<int32_t>(harm)] += percent;
+}
+} // namespace Server
