@@ -271,7 +271,8 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
 {
     for (int hero = 0; hero < 3; ++hero)
     {
-        Play({"tapworld 840 640", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
+        const char* attack = hero == 0 ? "press MiraclePanel/F_BtnType[2]" : "press MiraclePanel/F_BtnType[1]";
+        Play({"tapworld 840 640", attack, "press MiracleMassPanel/F_BtnType[0]", // war is declared by the first
               "press MarchPanel/F_JingQeiDaoDaBtn"});
         PickItem();
     }

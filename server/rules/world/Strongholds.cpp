@@ -132,6 +132,14 @@ bool MayChallenge(const Player& player, int32_t site)
     return !until.contains(site) || until.at(site) <= Now();
 }
 constexpr const char* kIdleBefore = "你上次宣战后没有出兵，一天后才能再向它宣战。";
+constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
+/// Why his nation can't attack it now; none when it can.
+const char* Objection(const Player& player, int32_t site, const Stronghold& hold)
+{
+    if (hold.attacker == player.profile->nationId) return nullptr;
+    if (hold.attacker != 0) return kTaken;
+    return MayChallenge(player, site) ? nullptr : kIdleBefore;
+}
 
 void CheckStronghold(Player& player, const SettingOut& order)
 {
@@ -147,7 +155,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
     {
         Require(site.type == kMiracle || site.type == kMiracleTower);
         Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
-        Require(isOwn || hold.attacker != 0 || MayChallenge(player, site.ID32()), kIdleBefore);
+        if (const char* objection = Objection(player, site.ID32(), hold); objection && !isOwn) Refuse(objection);
     }
 }
 
@@ -157,8 +165,13 @@ void JoinStronghold(Player& player, const Arrived& at)
     const City_TradeProperty& site = SiteRow(at.target);
     const Stronghold& hold = StrongholdOf(player.realm, at.target);
     const bool defends = hold.nation == player.profile->nationId;
-    if (!defends && MayChallenge(player, site.ID32())) Challenge(player, site.ID32(), 0);
-    if (defends || hold.attacker == player.profile->nationId) SetState(at.hero, StateAt(site, defends));
+    if (const char* objection = Objection(player, site.ID32(), hold); objection && !defends) // others were quicker
+    {
+        Inform(player, "宣战", objection);
+        return SendHome(player, at.hero);
+    }
+    if (!defends) Challenge(player, site.ID32(), 0);
+    SetState(at.hero, StateAt(site, defends));
 }
 
 /// The winners stay as its guard.
@@ -173,8 +186,13 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                         lords[&lord] ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const auto& [lord, isWon] : lords)
+    {
+        S2C_GetSLGEventDataMsg seen = details; // each is told as if his side were the first
+        const bool defends = isWon != isTaken;
+        for (ZModel::SLGHeroData& hero : seen.heroDatas) hero.camp = defends ? 1 - hero.camp : hero.camp;
         Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
-               details);
+               std::move(seen));
+    }
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     if (site.type == kMiracle)
     {
@@ -269,7 +287,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     const City_TradeProperty& site = SiteRow(request.cityId);
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
-    Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
+    Require(hold.attacker == 0, kTaken);
     Require(MayChallenge(player, site.ID32()), kIdleBefore);
     Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }

@@ -22,9 +22,9 @@ class MiraclePanel final : public HotfixComponent
 {
     Control<ZCText> F_NameText{this, "F_NameText"}, F_VectorText{this, "F_VectorText"},
         F_GuoJiaText{this, "F_GuoJiaText"};
-    Control<ZCText> F_UnionText{this, "F_UnionText"}, F_XiangZhangUnionText{this, "F_XiangZhangUnionText"};
+    Control<ZCText> F_UnionText{this, "F_UnionText"}, F_XiangZhangUnionText{this, "F_XiangZhangUnionText"},
+        F_HObjText{this, "F_HObjText"};
     Control<ZCImage> F_BgImage{this, "F_BgImage"};
-    Control<SceneObject> F_HObjText{this, "F_HObjText"};
     Control<Countdown> F_TimeText{this, "F_TimeText", &MiraclePanel::Ask};
     Control<ItemGrid> F_ItemObj{this, "F_ItemObj"};
     ActionList F_BtnType{this, "F_BtnType"};
@@ -52,7 +52,7 @@ class MiraclePanel final : public HotfixComponent
         Amounts goods;
         for (const int32_t item : Site().goods) goods.push_back({item, 0});
         F_ItemObj->Show(goods);
-        F_HObjText.SetActive(Site().type == kMiracle);
+        if (Site().type == kMiracleTower) F_HObjText->SetKey("箭塔不计入每周的奖励，守军也比奇迹少，适合练兵。");
         return true;
     }
 
@@ -71,7 +71,8 @@ class MiraclePanel final : public HotfixComponent
         const bool isOwn = temp.nation == Me().nationId;
         F_BtnType.Offer({
             {"分享", [this] { Share(); }},
-            {"宣战", [this] { Open("UIPanel/QPH/DeclareWarPanel", {proId}); }, !isOwn && Site().type == kMiracle},
+            {"宣战", [this] { Open("UIPanel/QPH/DeclareWarPanel", {proId}); },
+             !isOwn && temp.dNation == 0 && Site().type == kMiracle},
             {isOwn ? "驻扎部队" : "攻击部队",
              [=, this, told = SharedMessage(std::make_shared<F2C_MiracleInfo>(temp))] {
                  Open("UIPanel/QPH/MiracleMassPanel", {told, int32_t{isOwn}, proId});
