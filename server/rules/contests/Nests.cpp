@@ -238,8 +238,31 @@ bool HasRested(Realm& realm, const NestRoom& room)
     return std::ranges::all_of(room.members, [&](const Army& army) { return RestEnd(realm, army.hero) == 0; });
 }
 
+bool IsWounded(Realm& realm, const Army& army)
+{
+    const ZModel::HeroData& hero = Need(FindHero(realm, army));
+    return 2 * hero.curHp < hero.totalHp;
+}
+
+/// Each fight takes one from each hero's lord.
+bool HaveHunts(Realm& realm, const NestRoom& room)
+{
+    std::map<int64_t, int32_t> hunts;
+    for (const Army& army : room.members) ++hunts[army.lord];
+    return std::ranges::all_of(hunts, [&](const auto& lord)
+                               { return HuntsLeft(Need(realm.Find(lord.first))) >= lord.second; });
+}
+
+/// By itself it spares the wounded, whose troops would all fall.
+bool MayFightAlone(Realm& realm, const NestRoom& room)
+{
+    return HasRested(realm, room) && HaveHunts(realm, room) &&
+           std::ranges::none_of(room.members, [&](const Army& army) { return IsWounded(realm, army); });
+}
+
 void Storm(Realm& realm, NestRoom& room)
 {
+    for (const Army& army : room.members) TakeHunt(Need(realm.Find(army.lord)));
     Battle battle{.type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .subject = room.id};
     battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
     room.isAtWar = true;
@@ -251,6 +274,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
     Require(HasRested(player.realm, room), "还有英雄在休整。");
+    Require(HaveHunts(player.realm, room), "巢穴房间里有人今天的次数已用完。");
     Storm(player.realm, room);
 }
 
@@ -276,6 +300,8 @@ void EndWar(Realm& realm, const BattleEnded& end)
         Report(lord, EventState::NestBoss, end.OutcomeFor(1), nest.name, details, end.IsWatchedBy(lord.id));
         realm.Get<NestRooms>().restsUntil[army.hero] = Now() + restSeconds;
     }
+    if (room->isAuto && std::ranges::any_of(room->members, [&](const Army& army) { return IsWounded(realm, army); }))
+        Inform(Need(realm.Find(room->members.front().lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
@@ -283,7 +309,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
-    HasRested(realm, *room) ? Storm(realm, *room) : ScheduleIn(realm, 60, due);
+    MayFightAlone(realm, *room) ? Storm(realm, *room) : ScheduleIn(realm, 60, due);
 }
 
 void EndRest(Player& player, const C2F_NestBossHeroClearCD& request, F2C_NestBossHeroClearCD&)

@@ -108,6 +108,11 @@ ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero);
 /// Grants what chance leaves of the row's booty, and notes it in the report.
 void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details, int64_t heroId = 0);
 
+/// Of today's. Wild monsters, the world's boss and each fight at a nest take one.
+int32_t HuntsLeft(const Player& player);
+/// Refuses when none is left.
+void TakeHunt(Player& player);
+
 /// Keeps a report and tells of it. Its title is a key of lang.csv.
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details);
 /// With `isShown` it opens by itself, as some kinds always do. Gives its id.

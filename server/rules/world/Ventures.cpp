@@ -83,12 +83,10 @@ void CheckVenture(Player& player, const SettingOut& order)
     if (order.type == WorldAttMon || order.type == ResGather) // they lie close to every city
         order.goal = MapCell{player.profile->x + (order.type == ResGather ? -2 : 2),
                              player.profile->y + 1 + static_cast<int32_t>(order.target & 3)};
-    if (order.type == MassNestBoss) order.goal = LairOf(MonsterRow(order.target, 3));
-    if (order.type == WorldAttMon || order.type == MassNestBoss)
-    {
-        Require(order.hero.lv >= MonsterRow(order.target, order.type == WorldAttMon ? 1 : 3).level, "1835");
-        Require(++ventures.huntsToday <= huntsADay + ventures.extraHunts, "今天的次数已用完。");
-    }
+    const int32_t kind = order.type == WorldAttMon ? 1 : order.type == MassNestBoss ? 3 : order.type == ApeBoss ? 5 : 0;
+    if (kind != 0) Require(order.hero.lv >= MonsterRow(order.target, kind).level, "1835");
+    if (order.type == MassNestBoss || order.type == ApeBoss) order.goal = LairOf(MonsterRow(order.target, kind));
+    if (order.type == WorldAttMon || order.type == ApeBoss) TakeHunt(player); // at a nest each fight does
     if (order.type == ResGather)
     {
         const MonsterProperty& site = MonsterRow(order.target, 4);
@@ -96,14 +94,10 @@ void CheckVenture(Player& player, const SettingOut& order)
         Require(std::ssize(Gatherers(player)) < ventures.gatherers, "采集的英雄已达上限。");
         ventures.gathering[order.hero.id] = site.ID32();
     }
-    if (order.type == ApeBoss) order.goal = LairOf(MonsterRow(order.target, 5));
     if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
     {
         Require(order.lord != player.id, "1906");
-        constexpr int32_t leastLevel = 10;
-        Player& lord = Need(player.realm.Find(order.lord));
-        Require(order.type != Plunder || lord.IsComputer() || lord.profile->lv >= leastLevel,
-                "不能掠夺10级以下的城主。");
+        const Player& lord = Need(player.realm.Find(order.lord));
         const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, order.target);
         order.goal = camp ? MapCell{camp->x, camp->y} : HomeOf(lord);
     }
@@ -205,7 +199,7 @@ void BuyGatherer(Player& player, const C2F_AddGatherCount&, F2C_AddGatherCount&)
 
 void CountHunts(Player& player, const C2F_WildMonsterCount&, F2C_WildMonsterCount& reply)
 {
-    reply.count = huntsADay + player.Get<Ventures>().extraHunts - player.Get<Ventures>().huntsToday;
+    reply.count = HuntsLeft(player);
 }
 
 void AddHunt(Player& player, const C2F_WildMonsterAdAddCount&, F2C_WildMonsterAdAddCount&)
@@ -222,6 +216,18 @@ void ForgetHunts(Player& player, const NewDay&)
 const Rules kRules = {EndHunt,     CheckVenture,        DoVenture, EndGathering, Lasting(CountGatherers),
                       BuyGatherer, Lasting(CountHunts), AddHunt,   ForgetHunts};
 } // namespace
+
+int32_t HuntsLeft(const Player& player)
+{
+    const Ventures& ventures = player.Get<Ventures>();
+    return huntsADay + ventures.extraHunts - ventures.huntsToday;
+}
+
+void TakeHunt(Player& player)
+{
+    Require(HuntsLeft(player) > 0, "今天的次数已用完。");
+    ++player.Get<Ventures>().huntsToday;
+}
 
 void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details, int64_t heroId)
 {
