@@ -1,6 +1,7 @@
 #include "city/neighbours/Neighbour.h"
 
 #include "city/entities/SiegeComponents.h"
+#include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Random.h"
@@ -14,8 +15,8 @@ namespace
 struct GarrisonKind
 {
     Ecs::ObjectKindEnum kind;
-    int32_t DataCitys::City::* count;
-    std::vector<int> city_mapProperty::* full;
+    int32_t DataCitys::City::*count;
+    std::vector<int> city_mapProperty::*full;
     int32_t aDay;
 };
 constexpr GarrisonKind kGarrisonKinds[] = {
@@ -76,6 +77,7 @@ void Neighbour::MinusRelationValue(int32_t value) const
     if (IsFriendly() && data.relationValue <= 1)
     {
         data.relation = Independent;
+        DialogManager::ShowTips(ZCommonFunction::TranslationString("{0}对本城失去好感，与你断绝了盟约。", {Name()}));
         AddRelationValue(50);
     }
     else if (data.relation == Independent && data.relationValue == 0)

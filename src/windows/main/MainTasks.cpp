@@ -14,6 +14,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
+#include "framework/window/ZTipsManger.h"
 #include "protocol/C2F_DengJi.h"
 #include "protocol/C2F_FeifTasks.h"
 #include "save/PlayerRecords.h"
@@ -168,6 +169,7 @@ class MainTasks final : public HotfixComponent
     static Routine CheckEra()
     {
         co_await Seconds(2);
+        co_await Until(ZTipsManger::CanRead); // or it would close what he has just opened
         if (Hud::Lord().eraId == 1 && CityAffairs::IsReadyForNextEra()) NoviceManager::Instance().Begin(104);
     }
     static Routine InitAntble()
