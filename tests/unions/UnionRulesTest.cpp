@@ -193,7 +193,8 @@ TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOutOrLeadsIt)
     EXPECT_EQ(Leader().Take<G2C_SendShowTips>().size(), 1u) << "who is there hears it at once";
     Leave("张飞");
     Leader().Ask(C2F_DissolveUnion{});
-    EXPECT_EQ(latest(), "1861");
+    Skip(30 * 24 * 3600);
+    EXPECT_EQ(latest(), "1861") << "however long he was away";
 }
 
 TEST_F(UnionRulesTest, WhoIsThereHearsWhenAnotherMemberComesOrGoes)

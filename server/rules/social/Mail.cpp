@@ -121,9 +121,13 @@ void TellOfChange(Player& player, const Changed<Mailbox>& change)
     if (change.before.HasNews() != player.Get<Mailbox>().HasNews()) TellOfNews(player, {});
 }
 
+/// What he hasn't read waits for him: he may be away for weeks.
 void DropOldMail(Player& player, const NewDay&)
 {
-    std::erase_if(player.Get<Mailbox>().mails, [](const KeptMail& mail) { return mail.end != 0 && mail.end <= Now(); });
+    constexpr int64_t longestAway = 90 * DailyCounts::day;
+    const auto isOld = [](const KeptMail& mail)
+    { return mail.end != 0 && mail.end + (mail.isRead ? 0 : longestAway) <= Now(); };
+    std::erase_if(player.Get<Mailbox>().mails, isOld);
 }
 
 const Rules kMailRules = {Lasting(ShowPage), ShowMail,     ClaimGifts,  Write,  ForOperators<WriteAsOperator>,

@@ -44,7 +44,7 @@ void Welcome(Union& to, Player& player)
 {
     Admit(to, player);
     player.Tell(F2C_PlayerAddUnion{.unionName = to.info.name, .x = player.profile->x, .y = player.profile->y});
-    TellAbsent(player, "公会", "1859");
+    TellAbsent(player, "已入公会", "1859");
 }
 
 /// A lord of the computer's has said yes.
@@ -152,7 +152,7 @@ void Expel(Player& player, const C2F_RemoveUnionMember& request, F2C_RemoveUnion
     Player& member = Fellow(player, request.memId);
     Dismiss(own, member);
     member.Tell(F2C_InfRemoveUnionMember{});
-    TellAbsent(member, "公会", "1863");
+    TellAbsent(member, "已离公会", "1863");
     reply.memId = member.id;
 }
 

@@ -63,7 +63,7 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
     {
         Player& member = Need(player.realm.Find(own.members.begin()->first));
         Dismiss(own, member);
-        TellAbsent(member, "公会", "1861");
+        TellAbsent(member, "1860", "1861");
     }
     player.realm.Get<Unions>().all.erase(name);
     Raise(player.realm, Dissolved{name});
