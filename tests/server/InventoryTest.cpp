@@ -24,6 +24,7 @@
 #include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/F2C_ShopBuyItem.h"
 #include "protocol/F2C_SLGRepairEquip.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_SLGUseBagItem.h"
 #include "tests/server/ServerFixture.h"
 
@@ -43,7 +44,7 @@ protected:
         Do([&] { found = Need(FindIn(Join().Player().Get<Inventory>().items, &ZModel::BagItem::itemId, itemId)); });
         return found;
     }
-    void Change(int32_t itemId, int32_t ZModel::BagItem::* member, int32_t value)
+    void Change(int32_t itemId, int32_t ZModel::BagItem::*member, int32_t value)
     {
         const int64_t id = Item(itemId).id;
         Do([&] { ItemOf(Join().Player(), id).*member = value; });
@@ -151,6 +152,10 @@ TEST_F(ServerItemsTest, RunesAreMergedSetAndRenewed)
     Skip(1000);
     wang.Ask(C2F_RepairFuWeng{.equipId = quenched.id});
     EXPECT_EQ(Item(sword).fuWengEndTime, quenched.fuWengEndTime + 1000);
+    Change(sword, &ZModel::BagItem::bagType, kWorn);
+    wang.Take<G2C_SendShowTips>();
+    Skip(8 * 86400);
+    EXPECT_EQ(wang.Take<G2C_SendShowTips>().size(), 1u) << "it has run out";
 }
 
 TEST_F(ServerItemsTest, RecipesAreLearntOnceAndStewardsLeaveInTime)
@@ -166,11 +171,13 @@ TEST_F(ServerItemsTest, RecipesAreLearntOnceAndStewardsLeaveInTime)
     EXPECT_TRUE(wang.Take<F2C_InformFiefPropsTimeEnd>().empty());
     Skip(86400);
     EXPECT_EQ(wang.Take<F2C_InformFiefPropsTimeEnd>().size(), 1u);
+    EXPECT_EQ(wang.Take<G2C_SendShowTips>().size(), 1u) << "he hears of it";
 }
 
 TEST_F(ServerItemsTest, EachStewardSeesToAsManyThingsAsHisOrderSays)
 {
-    for (const auto& [order, words, things] : {std::tuple{16036, "一件事", 1}, {16086, "两件事", 2}, {16087, "一切", 9}})
+    for (const auto& [order, words, things] :
+         {std::tuple{16036, "一件事", 1}, {16086, "两件事", 2}, {16087, "一切", 9}})
     {
         Give(order, 1);
         wang.Ask(C2S_SLGUseBagItem{.id = Item(order).id, .num = 1});

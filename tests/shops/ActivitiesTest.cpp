@@ -34,6 +34,7 @@
 #include "protocol/F2C_WildMonsterAdAddCount.h"
 #include "protocol/G2C_AddGold.h"
 #include "protocol/G2C_GetTodayAddGold.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/G2C_SteamRecharge.h"
 #include "protocol/G2C_SteamRechargeQueryTxn.h"
 #include "records/Purpose.h"
@@ -114,6 +115,27 @@ TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)
     EXPECT_EQ(signIn(), 0);
     EXPECT_EQ(drill(), 0);
     EXPECT_EQ(Join().Ask(C2F_SignEveryDayData{}).items, (std::vector{15, 16}));
+}
+
+TEST_F(ActivitiesTest, WhatSignInsHaveEarnedAndNobodyClaimedComesByMailAsTheMonthEnds)
+{
+    constexpr int32_t day = 24 * 3600;
+    for (int32_t days = 0; days < 3; ++days, Skip(day)) EXPECT_EQ(Join().Ask(C2F_GetSignEveryDay{}).error, 0);
+    Skip(31 * day);
+    EXPECT_EQ(Join().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 1u);
+}
+
+TEST_F(ActivitiesTest, WhoseCardRunsOutHearsOfItOnce)
+{
+    constexpr int32_t monthCard = 1, day = 24 * 3600;
+    Do([&lord = Join().Player()] { lord.profile->remainingSum = 100; });
+    ASSERT_EQ(Join().Ask(C2F_OpenMonthCard{.state = monthCard}).error, 0);
+    Join().Take<G2C_SendShowTips>();
+    for (const auto& [days, news] : {std::pair{29, 0}, {2, 1}, {5, 0}})
+    {
+        Skip(days * day);
+        EXPECT_EQ(std::ssize(Join().Take<G2C_SendShowTips>()), news);
+    }
 }
 
 TEST_F(ActivitiesTest, ThePrivilegeOfMoreGoldRaisesTheDaysLimit)

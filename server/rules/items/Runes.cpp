@@ -14,6 +14,7 @@
 #include "protocol/F2C_RepairFuWeng.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 
 // Runes are smelted, merged, and set into equipment. A rune's row has its grade in use_s_type, and in N4_SHAPE the
 // number by which the forge asks for its attribute.
@@ -130,6 +131,17 @@ void RenewRunes(Player& player, const C2F_RepairFuWeng& request, F2C_RepairFuWen
     ChargeAnyOfKind(player, ItemKind::RuneRepair, renewed);
 }
 
-const Rules kRules = {Smelt, SmeltNext, Merge, Quench, RenewRunes};
+/// Else he would only find his heroes weaker. Of those that were renewed together he hears once.
+void TellOfSpentRune(Player& player, const RuneRunsOut& due)
+{
+    const auto& items = std::as_const(player).Get<Inventory>().items;
+    const auto spent = std::ranges::find_if(
+        items, [](const ZModel::BagItem& piece)
+        { return piece.bagType == kWorn && piece.fuWengItemId != 0 && piece.fuWengEndTime == Now(); });
+    if (spent != items.end() && spent->id == due.piece)
+        Inform(player, "符文", "有符文的力量用完了，可以用补符石续上。");
+}
+
+const Rules kRules = {Smelt, SmeltNext, Merge, Quench, RenewRunes, TellOfSpentRune};
 } // namespace
 } // namespace Server

@@ -6,6 +6,7 @@
 #include "protocol/S2C_InformPropsDatas.h"
 #include "protocol/S2C_SLGUseBagItem.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 
 // What a player begins with, and the items that do something by themselves.
 
@@ -107,7 +108,13 @@ void SetToWork(Player& player, const ItemUsed& used)
 
 void EndWork(Player& player, const ItemWearsOff& due)
 {
-    std::erase_if(player.Get<ItemsAtWork>().list, [&](const ZModel::PropsDatas& props) { return props.id == due.id; });
+    auto& list = player.Get<ItemsAtWork>().list;
+    if (const ZModel::PropsDatas* steward = FindIn(list, &ZModel::PropsDatas::id, due.id))
+    {
+        const std::string& name = ItemRow(steward->proId).S16_NAME;
+        Inform(player, name, Filled("{0}已到期。请续用，或者自己打理那些事。", {name}));
+    }
+    std::erase_if(list, [&](const ZModel::PropsDatas& props) { return props.id == due.id; });
     player.Tell(F2C_InformFiefPropsTimeEnd{.id = due.id});
 }
 

@@ -69,11 +69,15 @@ void MakeUp(Player& player, const C2F_BuGetSignEveryDay&, F2C_BuGetSignEveryDay&
     ChargePoints(player, (missed + 4) / 5);
 }
 
+int64_t SignedDays(Player& player)
+{
+    return std::ranges::count_if(player.Get<SignIns>().marks, [](int32_t mark) { return mark <= 31; });
+}
+
 void ClaimTotal(Player& player, const C2F_LJGetSignEveryDay& request, F2C_LJGetSignEveryDay&)
 {
     const SigninDataProperty& row = RowOf<SigninDataAsset>(request.proId);
-    const auto days = std::ranges::count_if(player.Get<SignIns>().marks, [](int32_t mark) { return mark <= 31; });
-    Require(row.type == 2 && days >= row.count, "还没有达到领取条件");
+    Require(row.type == 2 && SignedDays(player) >= row.count, "还没有达到领取条件");
     Mark(player, request.proId);
 }
 
@@ -136,15 +140,27 @@ void SellIdleHour(Player& player, const C2F_AddGuaJiTime&, F2C_AddGuaJiTime& rep
     player.profile->guajitatoltime += 3600;
 }
 
+/// Totals that he has reached and not asked for come by mail.
+void EndMonth(Player& player)
+{
+    auto& marks = player.Get<SignIns>().marks;
+    std::vector<Params> earned;
+    for (const SigninDataProperty& row : SigninDataAsset::Instance().ProList)
+        if (row.type == 2 && SignedDays(player) >= row.count && std::ranges::count(marks, row.ID32()) == 0)
+            earned.push_back({row.task_awarde, row.num});
+    if (!earned.empty()) MailPack(player, "1280", earned);
+    marks.clear();
+}
+
 void TurnCalendar(Player& player, const NewDay&)
 {
-    if (DayOfMonth() == 1) player.Get<SignIns>().marks.clear();
+    if (DayOfMonth() == 1) EndMonth(player);
     player.Get<InstantRewards>().bought = 0;
     player.profile->guajitatoltime = IdleSecondsADay(player);
 }
 
-const Rules kSignInRules = {
-    Lasting(ShowSignIns), SignIn,      MakeUp,          ClaimTotal,   BeginIdling,
-    Lasting(ShowIdleCap), PayIdleTime, SellIdleMinutes, SellIdleHour, TurnCalendar, TellIdleEnd};
+const Rules kSignInRules = {Lasting(ShowSignIns), SignIn,      MakeUp,          ClaimTotal,   BeginIdling,
+                            Lasting(ShowIdleCap), PayIdleTime, SellIdleMinutes, SellIdleHour, TurnCalendar,
+                            TellIdleEnd};
 } // namespace
 } // namespace Server

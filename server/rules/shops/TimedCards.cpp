@@ -39,10 +39,12 @@
 #include "protocol/F2C_Yaer_card_get.h"
 #include "protocol/F2C_Yaer_card_info_resp.h"
 #include "protocol/G2C_LoginGate.h"
+#include "server/frame/Calendar.h"
 #include "server/Rules.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/shops/Videos.h"
+#include "server/rules/social/Mail.h"
 
 namespace Server
 {
@@ -204,8 +206,17 @@ void ClaimUnasked(Player& player, CardKind kind, void (*claim)(Player&, const Re
     if (Reply unsent; CardOf(player, kind).MonthsLeft() > 1) claim(player, {}, unsent);
 }
 
+void TellOfSpentCards(Player& player)
+{
+    static constexpr const char* names[] = {"月卡", "季卡", "免视频月卡", "年卡", "豪华月卡", "每日特惠"};
+    for (const auto& [kind, card] : player.Get<TimedCards>().cards)
+        if (!card.Runs() && card.end > StartOfDay(DayOf(Now()) - 1))
+            Inform(player, names[kind], Filled("{0}已到期。", {names[kind]}));
+}
+
 void RenewCards(Player& player, const NewDay&)
 {
+    TellOfSpentCards(player);
     for (auto& [kind, card] : player.Get<TimedCards>().cards) card.isClaimed = false;
     player.profile->usenoadcount = 0;
     ApplyCards(player);

@@ -40,6 +40,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
     {
         On(&AuxiliarySystemPanel::TakeSelection);
         On("S2C_InformPropsData", &AuxiliarySystemPanel::LoadRows); // an assistant begins his work
+        On("F2C_InformFiefPropsTimeEnd", &AuxiliarySystemPanel::LoadRows);
         mUiPlane->mMsgMesh.RegEvent("F2C_SettingHeroAutoArena", [](const Args&) { Offers::Tip("设置成功"); });
         return true;
     }
@@ -70,7 +71,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void ShowFunction(int32_t slot, Function& row)
     {
-        row.S_AutoToggle->SetOn(IsOn(slot));
+        row.S_AutoToggle->SetOn(setcount != 0 && IsOn(slot));
         row.S_AutoToggle->SetInteractable(setcount != 0);
         row.S_Button.SetActive(slots[slot].settings);
         ZCommonFunction::ChangeGreyR(row.Object(), setcount == 0, GT_ForbidButton);
