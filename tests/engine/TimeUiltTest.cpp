@@ -33,3 +33,11 @@ TEST(TimeUiltTest, KnowsTheDeviceDays)
     EXPECT_EQ(chimes, ".!..................");
     Time::Use(nullptr);
 }
+
+TEST(TimeUiltTest, ASundayMayHave25Hours)
+{
+    setenv("TZ", "Europe/Berlin", 1);
+    constexpr int64_t monday = 1'698'620'400; // 2023-10-30 00:00 there
+    EXPECT_EQ(TimeUilt::Today24DianTime(monday - 1800), monday - 1);
+    EXPECT_EQ(TimeUilt::Sunday24Time(monday - 1800), monday);
+}

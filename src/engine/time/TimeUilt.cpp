@@ -4,8 +4,6 @@
 
 namespace
 {
-constexpr int64_t day = 24 * 3600;
-
 int64_t Midnight(std::tm local, int daysFromToday = 0)
 {
     local.tm_hour = local.tm_min = local.tm_sec = 0;
@@ -18,12 +16,12 @@ int64_t Midnight(std::tm local, int daysFromToday = 0)
 int64_t TimeUilt::Today0DianTime() { return Midnight(LocalTime()); }
 int64_t TimeUilt::Today24DianTime() { return Today24DianTime(Time::UnixMilliseconds() / 1000); }
 int64_t TimeUilt::Sunday24Time() { return Sunday24Time(Time::UnixMilliseconds() / 1000); }
-int64_t TimeUilt::Today24DianTime(int64_t moment) { return Midnight(LocalTime(moment)) + day - 1; }
+int64_t TimeUilt::Today24DianTime(int64_t moment) { return Midnight(LocalTime(moment), 1) - 1; }
 
 int64_t TimeUilt::Sunday24Time(int64_t moment)
 {
     const std::tm local = LocalTime(moment);
-    return Midnight(local, (7 - local.tm_wday) % 7) + day;
+    return Midnight(local, (7 - local.tm_wday) % 7 + 1);
 }
 
 bool TimeUilt::IsDodayTheTime(int64_t unixSeconds)
