@@ -1,8 +1,16 @@
+#include "protocol/C2F_ApplyUnion.h"
+#include "protocol/C2F_ApplyUnionMemberState.h"
+#include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2R_ArenaRankingList.h"
+#include "protocol/F2C_ApplyUnion.h"
+#include "protocol/F2C_ApplyUnionMemberState.h"
+#include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/R2C_ArenaRankingList.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Rankings.h"
+#include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
 #include "tests/server/ServerFixture.h"
 
@@ -31,22 +39,45 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     EXPECT_NE(best().uid, winner.Player().id) << "the computer's lords have won since";
 }
 
+TEST_F(WeekTest, TheSameHeroMeetsSeveralLordsInTheArena)
+{
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 20); });
+    const ZModel::HeroData fit = lord.Get<Heroes>().heroes[0];
+    std::set<int64_t> rivals;
+    for (int32_t fight = 0; fight < 16; ++fight, Skip(1800))
+    {
+        Do([&] { lord.Get<Heroes>().heroes[0] = fit; });
+        ASSERT_EQ(Join().Ask(C2F_ArenaApply{.id = fit.id}).error, 0);
+        Skip(9);
+        for (const Battle& battle : RunningBattles(server->realm)) rivals.insert(battle.armies.at(1).lord);
+    }
+    EXPECT_GT(rivals.size(), 1u);
+}
+
 TEST_F(WeekTest, MembersOfAUnionThatFoughtForMiraclesShareItsPrizeByMail)
 {
-    Guest &fighter = Join(), &idler = Join("李白");
+    Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫");
     Do(
         [&]
         {
-            for (Guest* lord : {&fighter, &idler}) Enrich(lord->Player(), 20);
+            for (Guest* lord : {&fighter, &idler, &late}) Enrich(lord->Player(), 20);
             server->realm.Get<MiracleWar>().taken["桃园"] = 1;
         });
     ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
     ASSERT_EQ(idler.Ask(C2F_CreateUnion{.name = "梅园"}).error, 0);
-    fighter.TakeNames();
-    idler.TakeNames();
+    Do(
+        [&]
+        {
+            for (Guest* lord : {&fighter, &idler, &late}) Grant(lord->Player(), kExploit, 1000);
+        });
+    late.Ask(C2F_ApplyUnion{.name = "桃园"});
+    ASSERT_EQ(fighter.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = late.Player().id}).error, 0);
+    for (Guest* lord : {&fighter, &idler, &late}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos);
     EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos);
+    EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos) << "he has earned his merit elsewhere";
 }
 } // namespace Server

@@ -1,5 +1,6 @@
 #include "server/rules/contests/Queues.h"
 
+#include "engine/Random.h"
 #include "protocol/HeroData.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Heroes.h"
@@ -24,18 +25,21 @@ HeroState WaitingState(WarState contest)
     return contest == WarState::Challenge ? HeroState::Challengeing : HeroState::Battlegroundqueue;
 }
 
-/// One hero of each of the computer's lords, those first who are most nearly as strong. In a duel no troops fight.
+/// One hero of each of the computer's lords, those first who are about as strong: chance decides among them, or he
+/// would meet the same one every time. In a duel, where no troops fight, it is the nearest in level.
 std::vector<Army> StandIns(Realm& realm, WarState contest, const ZModel::HeroData& entrant)
 {
     const auto strength = [contest](const ZModel::HeroData& hero)
     { return contest == WarState::Challenge ? int64_t{hero.lv} : StrengthOf(hero); };
     const auto distance = [&](const ZModel::HeroData& hero) { return std::abs(strength(hero) - strength(entrant)); };
+    const auto leeway = static_cast<int32_t>(contest == WarState::Challenge ? 0 : strength(entrant) / 2);
     std::multimap<int64_t, Army> byDistance;
     for (Player* lord : realm.Players())
     {
         if (!lord->IsComputer() || lord->Get<Heroes>().heroes.empty()) continue;
         const ZModel::HeroData& hero = *std::ranges::min_element(lord->Get<Heroes>().heroes, {}, distance);
-        byDistance.emplace(distance(hero), Army{.lord = lord->id, .hero = hero.id, .isDouble = true});
+        const int32_t chance = leeway > 0 ? Random::Range(0, leeway) : 0;
+        byDistance.emplace(distance(hero) + chance, Army{.lord = lord->id, .hero = hero.id, .isDouble = true});
     }
     std::vector<Army> armies;
     for (const auto& [off, army] : byDistance) armies.push_back(army);

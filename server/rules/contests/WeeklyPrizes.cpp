@@ -38,7 +38,10 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
         all.push_back(entry);
     }
     Rank(
-        all, [](const auto& entry) { return std::pair{entry.miracleCount, entry.weekFeats}; },
+        all,
+        [](const auto& entry) {
+            return std::pair{entry.miracleCount, entry.weekFeats};
+        },
         &ZModel::UnionRankingData::index);
     all.resize(std::min(all.size(), rewarded));
     return all;
@@ -49,6 +52,9 @@ void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_U
     reply.unions = UnionsOfTheWeek(player.realm);
 }
 
+/// What he has earned elsewhere gives him no share in what his new union has won.
+void CountAnew(Player& member, const JoinedUnion&) { member.Get<WeeklyWins>().exploitBefore = member.profile->exploit; }
+
 /// The last prize is that of all further places.
 IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
 {
@@ -58,18 +64,22 @@ IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
 struct PrizeWon
 {
     const char* contest;
+    int32_t place;
     IdNum prize;
 };
 void SendPrize(Player& lord, const PrizeWon& won)
 {
     if (won.prize.num > 0 && !lord.IsComputer())
-        SendMail(lord, {.title = won.contest, .content = "上周排名的奖励。", .gifts = {won.prize}});
+        SendMail(
+            lord,
+            {.title = won.contest, .content = Filled("上周排名第{0}名的奖励。", {won.place}), .gifts = {won.prize}});
 }
 
-void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, const std::vector<IdNum>& prizes)
+void PayWinners(Realm& realm, int32_t WeeklyWins::*wins, const char* contest, const std::vector<IdNum>& prizes)
 {
     for (const auto& winner : WinnersOfTheWeek(realm, wins))
-        if (winner.count > 0) RaiseApart(*realm.Find(winner.uid), PrizeWon{contest, PrizeFor(winner.index, prizes)});
+        if (winner.count > 0)
+            RaiseApart(*realm.Find(winner.uid), PrizeWon{contest, winner.index, PrizeFor(winner.index, prizes)});
 }
 
 /// Members share their union's prize by their feats. Without a fight for a miracle there is none.
@@ -84,7 +94,7 @@ void PayUnions(Realm& realm)
         {
             Player& member = Need(realm.Find(id));
             const auto share = static_cast<int32_t>(prize * FeatsOf(member) / winner.weekFeats);
-            RaiseApart(member, PrizeWon{"奇迹争夺战", {kConch, share}});
+            RaiseApart(member, PrizeWon{"奇迹争夺战", winner.index, {kConch, share}});
         }
     }
 }
@@ -140,6 +150,6 @@ void EndWeek(Realm& realm, const NewDay&)
 
 void BeginWeek(Player& lord, const WeekBegins&) { lord.Get<WeeklyWins>() = {.exploitBefore = lord.profile->exploit}; }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, CountLordsWins, EndWeek, BeginWeek, SendPrize};
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, CountLordsWins, EndWeek, BeginWeek, SendPrize};
 } // namespace
 } // namespace Server
