@@ -165,9 +165,9 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
     TapSite(sinaiIcon);
     EXPECT_TRUE(WasTipped("请先挑选一个起始城市"));
     TapSite(thebesIcon);
-    Play({"press WorldMapPanel/F_CityGoodsObj[3]", "press WorldMapPanel/F_AuButton"});
+    Play({"press WorldMapPanel/F_AuButton"}); // which takes the first of its goods, though Memphis has them, too
     TapSite(memphisIcon);
-    Play({"press WorldMapPanel/F_CloseButton1"});
+    Play({"press WorldMapPanel/F_CityGoodsObj[0]", "press WorldMapPanel/F_CloseButton1"});
     TapSite(sinaiIcon); // beyond the end, so it is left out
     Play({"press WorldMapPanel/F_TradeObj[0]"});
     EXPECT_EQ(Read("MerchantRunSettingsPanel/F_RoleItem[0]/S_EndText"), "孟菲斯");
@@ -177,7 +177,7 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
     EXPECT_TRUE(WasTipped("设置成功"));
     EXPECT_FALSE(IsShown("MerchantRunSettingsPanel"));
 
-    Play({"open MerchantRunSettingsPanel", "press MerchantRunSettingsPanel/F_HaveButton", "skip 1"});
+    Play({"open MerchantRunSettingsPanel", "press MerchantRunSettingsPanel/F_HaveButton", "skip 24"});
     EXPECT_EQ(Read("MerchantRunSettingsPanel/F_HRoleItem[0]/F_GoldText"),
               "携带金币：" + std::to_string(Merchant().gold));
     Play({"press MerchantRunSettingsPanel/F_HRoleItem[0]/S_EndButton", "press SecondTimeConfirmPanel/F_ConButton",

@@ -93,12 +93,24 @@ void SendMerchantHome(Player& player, Merchant& merchant)
     if (merchant.targetProId != 0) Travel(player, merchant, {0});
 }
 
+/// What the other end makes itself he could never sell there. Where nothing else was picked he looks for it himself.
+std::vector<int32_t> GoodsForRun(const City_TradeProperty& town, const City_TradeProperty& otherEnd,
+                                 std::vector<int32_t> picked)
+{
+    const auto isMadeThere = [&](int32_t itemId) { return TradeRoutes::IsSpeciality(otherEnd, itemId); };
+    std::erase_if(picked, isMadeThere);
+    for (const auto& ware : town.goods_value)
+        if (picked.empty() && !isMadeThere(ware.itemId)) picked.push_back(ware.itemId);
+    return picked;
+}
+
 /// At either end of his run he trades, sends home the gold that he may not carry, and turns back.
 void TurnRound(Player& player, Merchant& merchant, const ZModel::AutoTradingData& run)
 {
     const bool isAtStart = merchant.targetProId == run.startProId;
-    TradeAll(player, merchant, RowOf<City_TradeAsset>(merchant.targetProId),
-             isAtStart ? run.startItemList : run.endItemList);
+    const City_TradeProperty& town = RowOf<City_TradeAsset>(merchant.targetProId);
+    const City_TradeProperty& otherEnd = RowOf<City_TradeAsset>(isAtStart ? run.endProId : run.startProId);
+    TradeAll(player, merchant, town, GoodsForRun(town, otherEnd, isAtStart ? run.startItemList : run.endItemList));
     FillPurse(player, merchant, std::min(merchant.gold, RowOf<MerchantLvDataAsset>(merchant.lv).gold));
 
     std::vector<int32_t> stops = run.wayPaths;
