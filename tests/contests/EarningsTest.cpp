@@ -1,0 +1,99 @@
+#include "protocol/C2F_AddBattleground.h"
+#include "protocol/C2F_ArenaApply.h"
+#include "protocol/C2F_AttackExtremity.h"
+#include "protocol/C2F_BeginWarBeastChallenge.h"
+#include "protocol/C2F_BuyArenaItem.h"
+#include "protocol/C2F_BuyBattlegroundAward.h"
+#include "protocol/C2F_BuyExtremity.h"
+#include "protocol/C2F_BuyWarBeas.h"
+#include "protocol/C2F_ChallengeApply.h"
+#include "protocol/C2F_CreateUnion.h"
+#include "protocol/C2F_ExchangeTreasures.h"
+#include "protocol/C2F_SendBuyUserCard.h"
+#include "protocol/C2F_SendUserCards.h"
+#include "protocol/C2F_UnionAddEio.h"
+#include "protocol/C2F_WuJiangExplore.h"
+#include "protocol/C2U_BuyUnionShopItems.h"
+#include "protocol/F2C_AddBattleground.h"
+#include "protocol/F2C_ArenaApply.h"
+#include "protocol/F2C_AttackExtremity.h"
+#include "protocol/F2C_BeginWarBeastChallenge.h"
+#include "protocol/F2C_BuyArenaItem.h"
+#include "protocol/F2C_BuyBattlegroundAward.h"
+#include "protocol/F2C_BuyExtremity.h"
+#include "protocol/F2C_BuyWarBeas.h"
+#include "protocol/F2C_ChallengeApply.h"
+#include "protocol/F2C_CreateUnion.h"
+#include "protocol/F2C_ExchangeTreasures.h"
+#include "protocol/F2C_SendBuyUserCard.h"
+#include "protocol/F2C_SendCardItemData.h"
+#include "protocol/F2C_SendUserCards.h"
+#include "protocol/F2C_UnionAddEio.h"
+#include "protocol/F2C_WuJiangExplore.h"
+#include "protocol/U2C_BuyUnionShopItems.h"
+#include "server/frame/Purse.h"
+#include "server/rules/heroes/Heroes.h"
+#include "tests/server/ServerFixture.h"
+
+namespace Server
+{
+using EarningsTest = ServerFixture;
+
+/// Whoever adds a kind of points adds its row: what brings it, and the cheapest thing that takes it.
+TEST_F(EarningsTest, AFewDaysOfEachContestBuySomething)
+{
+    constexpr int32_t badge = 16021, sword = 15602;
+    const auto asks = [](const auto& request) { return [=](Guest& lord) { return lord.Ask(request).error; }; };
+    const auto heroOf = [](Guest& lord) { return lord.Player().Get<Heroes>().heroes.at(0).id; };
+    const struct
+    {
+        const char* what;
+        std::function<int32_t(Guest&)> earn, buy;
+    } points[] = {
+        {"单挑", [&](Guest& lord) { return lord.Ask(C2F_ChallengeApply{.id = heroOf(lord)}).error; },
+         asks(C2F_BuyArenaItem{.proId = 1})},
+        {"竞技", [&](Guest& lord) { return lord.Ask(C2F_ArenaApply{.id = heroOf(lord)}).error; },
+         asks(C2F_BuyArenaItem{.proId = 1})},
+        {"极限", [&](Guest& lord) { return lord.Ask(C2F_AttackExtremity{.proId = 1, .heroId = heroOf(lord)}).error; },
+         asks(C2F_BuyExtremity{.proId = 100})},
+        {"战场", [&](Guest& lord) { return lord.Ask(C2F_AddBattleground{.heroId = heroOf(lord)}).error; },
+         asks(C2F_BuyBattlegroundAward{.proId = 15602})},
+        {"战兽",
+         [&](Guest& lord) { return lord.Ask(C2F_BeginWarBeastChallenge{.proId = 111, .heroId = heroOf(lord)}).error; },
+         asks(C2F_BuyWarBeas{.proId = 101})},
+        {"探索",
+         [&](Guest& lord)
+         {
+             const auto offered = lord.Ask(C2F_SendUserCards{}).cards.at(0);
+             lord.Ask(C2F_SendBuyUserCard{.proId = offered.proid});
+             return lord.Ask(C2F_WuJiangExplore{.id = lord.Take<F2C_SendCardItemData>().at(0).cardItem->id}).error;
+         },
+         asks(C2F_ExchangeTreasures{.proId = 1})},
+        {"公会",
+         [&](Guest& lord)
+         {
+             lord.Ask(C2F_CreateUnion{.name = "桃园"});
+             Do([&] { Grant(lord.Player(), badge, 10); });
+             return lord.Ask(C2F_UnionAddEio{.itemid = badge, .num = 10}).error;
+         },
+         asks(C2U_BuyUnionShopItems{.itemId = sword, .type = 1, .num = 1})}};
+    for (const auto& [what, earn, buy] : points)
+    {
+        SCOPED_TRACE(what);
+        Guest& lord = Join(what);
+        Do([&] { Enrich(lord.Player(), 20); });
+        const ZModel::HeroData rested = lord.Player().Get<Heroes>().heroes.at(0);
+        EXPECT_NE(buy(lord), 0) << "for nothing";
+        bool isBought = false;
+        for (int32_t turn = 1; turn <= 50 && !isBought; ++turn)
+        {
+            ASSERT_EQ(earn(lord), 0) << turn;
+            Skip(1200);
+            Skip(86'400);
+            Do([&] { lord.Player().Get<Heroes>().heroes.at(0) = rested; });
+            isBought = buy(lord) == 0;
+        }
+        EXPECT_TRUE(isBought);
+    }
+}
+} // namespace Server
