@@ -11,6 +11,7 @@
 #include <future>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <thread>
 
 namespace
 {
@@ -131,6 +132,32 @@ TEST(FileServerTest, LetsTheGameGoOnHoweverMuchOneLineAsks)
         if (frames >= 0) ++frames;
     }
     EXPECT_GE(frames, enough);
+}
+
+TEST(FileServerTest, HandsOutOtherFilesWhileOneIsMade)
+{
+    const TempFolder folder;
+    Files::Write(folder / "a", "a");
+    std::atomic<bool> isMaking = false, isOver = false;
+    const auto make = [&]
+    {
+        isMaking = true;
+        for (int i = 0; i < 1000 && !isOver; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return isOver ? std::optional<std::string>("made") : std::nullopt;
+    };
+    const FileServer server(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder.path,
+                            [&](const std::string&) { return make; });
+    const auto fetch = [&](const char* path)
+    { return std::async(std::launch::async, Fetch, "http://" + server.Address().ToString() + path, nullptr, false); };
+    const auto hasCome = [](auto& fetching)
+    { return fetching.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+    auto slow = fetch("/made");
+    EXPECT_TRUE(StepUntil([&] { return isMaking.load(); }, [] {}));
+    auto quick = fetch("/a");
+    EXPECT_TRUE(StepUntil([&] { return hasCome(quick); }, [] {}));
+    isOver = true;
+    EXPECT_TRUE(StepUntil([&] { return hasCome(slow); }, [] {}));
+    EXPECT_EQ(quick.get().body + slow.get().body, "amade");
 }
 
 TEST(FileServerTest, ClosesTheLineThatHasBeenSilentForLongestWhenThereAreTooMany)
