@@ -110,13 +110,13 @@ TEST_F(LordWindowsTest, SkillsAreLearntInTheirOrder)
 
 TEST_F(LordWindowsTest, TheNextEraComesOnceItsConditionsAreMet)
 {
-    ChangeProfile([](auto& lord) { lord.eraId = 2, lord.territory = 5; });
+    ChangeProfile([](auto& lord) { lord.eraId = 2, lord.territory = 48; });
     City().mUserData.eraId = 2;
     Press("MainUIPanel", {"F_ShiDaiButton"});
     Press("EraEvolutionPanel", {"F_AdvanceButton"});
     EXPECT_TRUE(IsTold("演进条件不足。"));
 
-    ChangeProfile([](auto& lord) { lord.territory = 6; });
+    ChangeProfile([](auto& lord) { lord.territory = 49; });
     Press("EraEvolutionPanel", {"F_AdvanceButton"});
     EXPECT_EQ(City().mUserData.eraId, 3);
     EXPECT_THROW(driver.Press("EraEvolutionPanel/F_AdvanceButton"), std::invalid_argument) << "it is switched off";

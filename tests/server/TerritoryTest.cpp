@@ -163,6 +163,7 @@ TEST_F(TerritoryTest, WhoBuildsAndStudiesAllReachesEachEraAndTheSoldiersThatItPr
                 << soldier.name << " in era " << era;
             Skip(1000);
         }
+        Do([&] { lord.Player().profile->territory = 200; }); // as his temples have won it by the last era
         if (era < 5) ASSERT_EQ(lord.Ask(C2G_EraEvolutionPanel{}).error, 0) << "from era " << era;
     }
 }
