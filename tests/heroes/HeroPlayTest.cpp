@@ -248,8 +248,8 @@ TEST_F(HeroPlayTest, ASoulIsMadeWornAndRaisedAndARefusalIsNoSuccess)
     Run("close WarAdamConversionPanel");
     Press(hub, {"F_Convert"});
     const std::string before = Read("WarAdamConversionPanel/F_BagItem[0]/S_Text");
-    driver.Step(4);
     driver.Server().SetDelay(0);
+    driver.Step(4); // until all late answers are there
     EXPECT_NE(Read("WarAdamConversionPanel/F_BagItem[0]/S_Text"), before) << "the first soul has cost some";
     Run("close WarAdamConversionPanel");
 
