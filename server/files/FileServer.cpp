@@ -5,6 +5,7 @@
 #include "net/transports/Asio.h"
 #include "net/transports/Turn.h"
 
+#include <atomic>
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -80,6 +81,7 @@ struct Stock
     std::filesystem::path root;
     FileServer::Maker maker;
     asio::thread_pool workshop{1};
+    std::atomic<bool> isClosed = false;
 };
 
 awaitable<std::unique_ptr<std::istream>> FileFor(std::string_view target, Stock& stock)
@@ -90,9 +92,10 @@ awaitable<std::unique_ptr<std::istream>> FileFor(std::string_view target, Stock&
         while (target.starts_with('/')) target.remove_prefix(1);
         const std::filesystem::path file = Files::Under(stock.root, Unescaped(target));
         if (std::filesystem::is_regular_file(file)) co_return std::make_unique<std::ifstream>(file, std::ios::binary);
-        const FileServer::Work work = stock.maker ? stock.maker(Unescaped(target)) : nullptr;
+        const FileServer::Work work = stock.maker && !stock.isClosed ? stock.maker(Unescaped(target)) : nullptr;
         if (!work) co_return nullptr;
-        const auto make = [&work]() -> awaitable<std::optional<std::string>> { co_return work(); };
+        const auto make = [&]() -> awaitable<std::optional<std::string>>
+        { co_return stock.isClosed ? std::nullopt : work(); };
         if (auto made = co_await asio::co_spawn(stock.workshop, make, use_awaitable))
             co_return std::make_unique<std::istringstream>(*std::move(made));
     }
@@ -223,6 +226,9 @@ FileServer::FileServer(const IPEndPoint& address, std::filesystem::path root, Ma
 FileServer::~FileServer()
 {
     for (beast::tcp_stream* stream : connections->open) stream->close();
+    // What is being made reads settings, which go when the program ends.
+    connections->stock.isClosed = true;
+    connections->stock.workshop.join();
 }
 
 IPEndPoint FileServer::Address() const { return listener->LocalAddress(); }
