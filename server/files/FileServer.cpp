@@ -2,6 +2,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/Log.h"
+#include "engine/scene/Routine.h"
 #include "net/transports/Asio.h"
 #include "net/transports/Turn.h"
 
@@ -81,6 +82,7 @@ struct Stock
     std::filesystem::path root;
     FileServer::Maker maker;
     asio::thread_pool workshop{1};
+    std::atomic<int> wanted = 0; // from it
     std::atomic<bool> isClosed = false;
 };
 
@@ -95,7 +97,11 @@ awaitable<std::unique_ptr<std::istream>> FileFor(std::string_view target, Stock&
         const FileServer::Work work = stock.maker && !stock.isClosed ? stock.maker(Unescaped(target)) : nullptr;
         if (!work) co_return nullptr;
         const auto make = [&]() -> awaitable<std::optional<std::string>>
-        { co_return stock.isClosed ? std::nullopt : work(); };
+        {
+            const AtEnd atEnd([&stock] { --stock.wanted; });
+            co_return stock.isClosed ? std::nullopt : work();
+        };
+        ++stock.wanted;
         if (auto made = co_await asio::co_spawn(stock.workshop, make, use_awaitable))
             co_return std::make_unique<std::istringstream>(*std::move(made));
     }
@@ -231,4 +237,5 @@ FileServer::~FileServer()
     connections->stock.workshop.join();
 }
 
+bool FileServer::IsMaking() const { return connections->stock.wanted > 0; }
 IPEndPoint FileServer::Address() const { return listener->LocalAddress(); }

@@ -25,6 +25,8 @@ public:
     ~FileServer();
 
     IPEndPoint Address() const;
+    /// Whether somebody waits for a file that is still being made.
+    bool IsMaking() const;
 
 private:
     struct Connections;

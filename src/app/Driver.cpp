@@ -209,7 +209,9 @@ void Driver::Frame(float seconds)
     // for: Step reads it anyway.
     if (silentFrames < 3 || WebRequest::AnyUnderWay())
         silentFrames = OneThreadSynchronizationContext::Instance().UpdateAfter(1) ? 0 : silentFrames + 1;
-    // Nor does the clock run ahead of a disk that works: a request may leave only once it is written.
+    // The clock doesn't run ahead of pictures that are being made, however busy the machine is.
+    while (files->IsMaking()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    // Nor of a disk that works: a request may leave only once it is written.
     if (BackgroundCount::AnyUnderWay()) Files::Settle(folder);
     for (float left = seconds; left > 0 && BackgroundCount::AnyUnderWay(); left -= 0.001f)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

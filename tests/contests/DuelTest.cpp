@@ -17,8 +17,6 @@
 #include "protocol/W2C_StartReadyBattle.h"
 #include "tests/contests/ContestFixture.h"
 
-#include <thread>
-
 namespace
 {
 class DuelTest : public ContestFixture
@@ -309,11 +307,7 @@ TEST_F(DuelTest, NobodyVanishesBetweenTwoPoses)
         }
         return count;
     };
-    for (int tries = 0; tries < 20'000 && standing() != 2; ++tries) // their pictures are painted on another thread
-    {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        driver.Step(0.0001f);
-    }
+    ASSERT_TRUE(Until([&] { return standing() == 2; }, 5));
     for (int frame = 0; frame < 600; ++frame)
     {
         driver.Step(0.02f);
