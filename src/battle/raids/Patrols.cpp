@@ -71,6 +71,7 @@ void Patrols::LayWalks()
 
 void Patrols::UpdateGateWallSoldier()
 {
+    if (!BuildGridManager::Instance().mQuadTree) return; // an older city takes this one's place
     LayWalks();
     const PeopleManager& people = PeopleManager::Instance();
     for (const auto& [id, path] : people.gatewalldict)

@@ -169,8 +169,9 @@ class MainTasks final : public HotfixComponent
     static Routine CheckEra()
     {
         co_await Seconds(2);
+        if (Hud::Lord().eraId != 1 || !CityAffairs::IsReadyForNextEra()) co_return;
         co_await Until(ZTipsManger::CanRead); // or it would close what he has just opened
-        if (Hud::Lord().eraId == 1 && CityAffairs::IsReadyForNextEra()) NoviceManager::Instance().Begin(104);
+        NoviceManager::Instance().Begin(104);
     }
     static Routine InitAntble()
     {
