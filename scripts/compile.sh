@@ -2,10 +2,12 @@
 # Stands before every call of the compiler, so that all checkouts on a machine share one cache and its cores.
 #   compile.sh COMPILER ARGUMENT...
 
+turns=${XDG_CACHE_HOME:-$HOME/.cache}/korvale/turns
+mkdir -p "$turns"
+
 # Called back by the cache, which hasn't got the file: no more compilers run than there are cores, whoever starts them.
 if [ -n "${COMPILE_NOW:-}" ]; then
-    turns=${XDG_CACHE_HOME:-$HOME/.cache}/korvale/turns cores=$(nproc)
-    mkdir -p "$turns"
+    cores=$(nproc)
     export GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864 # fewer page faults: a third quicker
     exec 8>"$turns/queue" && flock 8
     while true; do
@@ -32,6 +34,8 @@ if [[ " $* " == *" -emit-pch "* ]]; then
 fi
 
 export CCACHE_BASEDIR=$checkout CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-30G} CCACHE_PREFIX=$0 CCACHE_DEPEND=1
+# Where another checkout compiles the same file just now, this one waits and takes it from the cache.
+exec 7>"$turns/$(sha256sum <<<"${*//$checkout/}" | cut -c 1-16)" && flock 7
 # It looks at the sources after the compiler: what was edited meanwhile must not be kept, so it may not ignore their times.
 export CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros
 exec ccache "${@/#"$PWD"\//}" # the precompiled header too by its relative path
