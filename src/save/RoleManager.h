@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/ResourceType.h"
+#include "records/saves/Services.h"
 #include "save/Record.h"
 
 #include <map>
@@ -51,7 +52,7 @@ template <class T>
 class Service final : public Record<T>
 {
 public:
-    explicit Service(const char* log = nullptr) : Record<T>({.begin = Begin, .log = log}) {}
+    explicit Service(const char* log) : Record<T>({.begin = Begin, .log = log}) {}
 
 private:
     static void Begin(T& cells)
@@ -129,28 +130,9 @@ public:
     class ResearchRecord& mDataResearchSkills = Make<ResearchRecord>();
     Record<struct SettingLibertybuild> mSettingLibertybuild;
     // Which buildings serve the city's cells
-    Service<struct DataWellService> mDataWellService;
-    Service<struct DataWatchtowerService> mDataWatchtowerService;
-    Service<struct DataCatchFastRoomService> mDataCatchFastRoomService;
-    Service<struct DataPharmacyService> mDataPharmacyService{"重新读mDataPharmacyService"};
-    Service<struct DataRestaurantService> mDataRestaurantService{"重新读_mDataRestaurantService"};
-    Service<struct DataFaneService> mDataFaneService;
-    Service<struct DataFlaxService> mDataFlaxService{"重新读_mDataFlaxService"};
-    Service<struct DataAcupunctureService> mDataAcupunctureService;
-    Service<struct DataPorcelainService> mDataPorcelainService;
-    Service<struct DataMusicService> mDataMusicService;
-    Service<struct DataLacquerwareService> mDataLacquerwareService{"重新读mDataLacquerwareService"};
-    Service<struct DataDaoistShrineService> mDataDaoistShrineService;
-    Service<struct DataTaxBureauService> mDataTaxBureauService;
-    Service<struct DataBuddhistTempleService> mDataBuddhistTempleService;
-    Service<struct DataAcrobaticsSchoolService> mDataAcrobaticsSchoolService;
-    Service<struct DataPagodaService> mDataPagodaService{"重新读_mDataPagodaService"};
-    Service<struct DataSilkService> mDataSilkService;
-    Service<struct DataTeaService> mDataTeaService;
-    Service<struct DataBrassService> mDataBrassService;
-    Service<struct DataConfucianService> mDataConfucianService;
-    Service<struct DataTraditionalService> mDataTraditionalService;
-    Service<struct DataTheatricalstageService> mDataTheatricalstageService;
+#define SERVICE(KIND, LOG, ...) Service<struct Data##KIND##Service> mData##KIND##Service{LOG};
+    SERVICES(SERVICE)
+#undef SERVICE
 
     // ---- People
 

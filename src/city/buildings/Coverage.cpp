@@ -11,45 +11,15 @@ namespace
 {
 using Info = DataRegionInfo::Info;
 
-template <auto record>
-ServiceCells& FileOf()
-{
-    return *(RoleManager::Instance().*record);
-}
-
 struct Kind
 {
-    int32_t rows[2]; // of the buildings that give it: a plain one and, of some, a fine one
+    int32_t rows[2]; // of the buildings that give it
     ServiceCells& (*file)();
-    std::vector<int64_t> Info::* list;
 };
-// clang-format off
-constexpr Kind kinds[] = { // in the order of ServiceKind
-    {{6017, 6023}, FileOf<&RoleManager::mDataWellService>,               &Info::well},
-    {{6073, 6074}, FileOf<&RoleManager::mDataWatchtowerService>,         &Info::watchtower},
-    {{6071, 6072}, FileOf<&RoleManager::mDataCatchFastRoomService>,      &Info::catchFastRoom},
-    {{6048},       FileOf<&RoleManager::mDataPharmacyService>,           &Info::pharmacy},
-    {{16001},      FileOf<&RoleManager::mDataRestaurantService>,         &Info::restaurant},
-    {{6022},       FileOf<&RoleManager::mDataFaneService>,               &Info::fane},
-    {{16006},      FileOf<&RoleManager::mDataFlaxService>,               &Info::flax},
-    {{6049},       FileOf<&RoleManager::mDataAcupunctureService>,        &Info::acupuncture},
-    {{16005},      FileOf<&RoleManager::mDataPorcelainService>,          &Info::porcelain},
-    {{6067},       FileOf<&RoleManager::mDataMusicService>,              &Info::music},
-    {{16002},      FileOf<&RoleManager::mDataLacquerwareService>,        &Info::lacquerware},
-    {{6050},       FileOf<&RoleManager::mDataDaoistShrineService>,       &Info::daoistShrine},
-    {{6076},       FileOf<&RoleManager::mDataTaxBureauService>,          &Info::taxBureau},
-    {{6052},       FileOf<&RoleManager::mDataBuddhistTempleService>,     &Info::buddhistTemple},
-    {{6068},       FileOf<&RoleManager::mDataAcrobaticsSchoolService>,   &Info::acrobaticsSchool},
-    {{6053},       FileOf<&RoleManager::mDataPagodaService>,             &Info::pagoda},
-    {{16003},      FileOf<&RoleManager::mDataSilkService>,               &Info::silk},
-    {{16004},      FileOf<&RoleManager::mDataTeaService>,                &Info::tea},
-    {{16007},      FileOf<&RoleManager::mDataBrassService>,              &Info::brass},
-    {{6054},       FileOf<&RoleManager::mDataConfucianService>,          &Info::confucian},
-    {{6069},       FileOf<&RoleManager::mDataTraditionalService>,        &Info::traditional},
-    {{6070},       FileOf<&RoleManager::mDataTheatricalstageService>,    &Info::theatricalstage},
-};
-// clang-format on
-static_assert(std::size(kinds) == static_cast<size_t>(ServiceKind::Count));
+#define KIND_OF(KIND, LOG, ...)                                                                                        \
+    {{__VA_ARGS__}, []() -> ServiceCells& { return *RoleManager::Instance().mData##KIND##Service; }},
+constexpr Kind kinds[] = {SERVICES(KIND_OF)}; // in the order of ServiceKind
+#undef KIND_OF
 
 const Kind& KindOf(ServiceKind kind) { return kinds[static_cast<size_t>(kind)]; }
 
@@ -119,18 +89,32 @@ class DataRegionInfos final : public Coverage
 
 class OneFile final : public Coverage
 {
-    static std::vector<int64_t>& Servers(ServiceKind kind, Vector2 cell)
+    /// None for a service that came later: the file's cells have no room for it.
+    static std::vector<int64_t>* Servers(ServiceKind kind, Vector2 cell)
     {
+        // clang-format off
+        constexpr std::vector<int64_t> Info::* lists[] = {
+            &Info::well, &Info::watchtower, &Info::catchFastRoom, &Info::pharmacy, &Info::restaurant, &Info::fane,
+            &Info::flax, &Info::acupuncture, &Info::porcelain, &Info::music, &Info::lacquerware, &Info::daoistShrine,
+            &Info::taxBureau, &Info::buddhistTemple, &Info::acrobaticsSchool, &Info::pagoda, &Info::silk, &Info::tea,
+            &Info::brass, &Info::confucian, &Info::traditional, &Info::theatricalstage};
+        // clang-format on
+        const auto index = static_cast<size_t>(kind);
+        if (index >= std::size(lists)) return nullptr;
         Info& info = RoleManager::Instance().mDataRegionInfos->InfoDict[cell];
         info.gamePos = cell;
-        return info.*KindOf(kind).list;
+        return &(info.*lists[index]);
     }
     void SetValue(ServiceKind kind, int64_t id, Vector2 cell, bool add) override
     {
-        Change(Servers(kind, cell), id, add);
+        if (std::vector<int64_t>* servers = Servers(kind, cell)) Change(*servers, id, add);
         RoleManager::Instance().mDataRegionInfos.AddSaves();
     }
-    int32_t Get(ServiceKind kind, Vector2 cell) override { return CountHere(Servers(kind, cell)); }
+    int32_t Get(ServiceKind kind, Vector2 cell) override
+    {
+        const std::vector<int64_t>* servers = Servers(kind, cell);
+        return servers ? CountHere(*servers) : 0;
+    }
 };
 } // namespace
 

@@ -1,34 +1,16 @@
 #pragma once
 
 #include "engine/Geometry.h"
+#include "records/saves/Services.h"
 
 #include <cstdint>
 
-/// What a building may do for the cells around it. Each has its row in Coverage.cpp: a need without one is always met.
+/// What a building may do for the cells around it. A need for anything else is always met.
 enum class ServiceKind
 {
-    Well,
-    Watchtower,    // given by a Tower
-    CatchFastRoom, // given by a TourTower
-    Pharmacy,
-    Restaurant,
-    Fane,
-    Flax,
-    Acupuncture,
-    Porcelain,
-    Music,
-    Lacquerware,
-    DaoistShrine,
-    TaxBureau,
-    BuddhistTemple,
-    AcrobaticsSchool,
-    Pagoda,
-    Silk,
-    Tea,
-    Brass,
-    Confucian,
-    Traditional,
-    Theatricalstage,
+#define NAME(KIND, ...) KIND,
+    SERVICES(NAME)
+#undef NAME
     Count
 };
 

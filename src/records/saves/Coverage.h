@@ -1,6 +1,7 @@
 #pragma once
 
 #include "records/saves/Save_File.h"
+#include "records/saves/Services.h"
 
 // Which buildings serve which cell of the city.
 
@@ -52,29 +53,10 @@ struct ServiceCells : Save_File
     MEMBERS(userId, serviceDict)
 };
 // clang-format off
-struct DataWellService             final : ServiceCells {};
-struct DataWatchtowerService       final : ServiceCells {};
-struct DataCatchFastRoomService    final : ServiceCells {};
-struct DataPharmacyService         final : ServiceCells {};
-struct DataRestaurantService       final : ServiceCells {};
-struct DataFaneService             final : ServiceCells {};
-struct DataFlaxService             final : ServiceCells {};
-struct DataAcupunctureService      final : ServiceCells {};
-struct DataPorcelainService        final : ServiceCells {};
-struct DataMusicService            final : ServiceCells {};
-struct DataLacquerwareService      final : ServiceCells {};
-struct DataDaoistShrineService     final : ServiceCells {};
-struct DataTaxBureauService        final : ServiceCells {};
-struct DataBuddhistTempleService   final : ServiceCells {};
-struct DataAcrobaticsSchoolService final : ServiceCells {};
-struct DataPagodaService           final : ServiceCells {};
-struct DataSilkService             final : ServiceCells {};
-struct DataTeaService              final : ServiceCells {};
-struct DataBrassService            final : ServiceCells {};
-struct DataConfucianService        final : ServiceCells {};
-struct DataTraditionalService      final : ServiceCells {}; ///< opera schools
-struct DataTheatricalstageService  final : ServiceCells {};
+#define CELLS(KIND, ...) struct Data##KIND##Service final : ServiceCells {};
 // clang-format on
+SERVICES(CELLS)
+#undef CELLS
 
 /// The owner of the beauty and greenery values, which are saved with the map.
 struct DataEnvironmentalIndex final : Save_File

@@ -53,12 +53,11 @@ std::vector<SavedFile> ListAll()
 #undef LIST
     List<DataWheat, DataRamie, DataCabbage, DataSoya, DataLacquerTree, DataTea, DataSilkworm, DataMillet, DataRice,
          DataCrop, DataPlantInfo, DataSceneRes, DataCityBuildDebuff, DataSeason, DataWonders, DataBeginTodayService,
-         DataRegionInfo, DataWellService, DataWatchtowerService, DataCatchFastRoomService, DataPharmacyService,
-         DataRestaurantService, DataFaneService, DataFlaxService, DataAcupunctureService, DataPorcelainService,
-         DataMusicService, DataLacquerwareService, DataDaoistShrineService, DataTaxBureauService,
-         DataBuddhistTempleService, DataAcrobaticsSchoolService, DataPagodaService, DataSilkService, DataTeaService,
-         DataBrassService, DataConfucianService, DataTraditionalService, DataTheatricalstageService,
-         DataEnvironmentalIndex, DataRegionEnvironment, DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay,
+         DataRegionInfo>(files, {});
+#define LIST(KIND, ...) List<Data##KIND##Service>(files, {});
+    SERVICES(LIST)
+#undef LIST
+    List<DataEnvironmentalIndex, DataRegionEnvironment, DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay,
          DataHillWall, DataCityWall, DataCitys, DataTrade, DataAlliance, DataAid, DataGiveCityGift, CityInvData,
          soldier_list_resp, StrongholdInfo, DataChapter, DataGarrisons, UnansweredRequests, GiftsInBag>(files, {});
     return files;
