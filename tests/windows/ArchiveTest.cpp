@@ -1,15 +1,19 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
+#include "common/Requests.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/UnitTables.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/window/SceneManager.h"
+#include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_CancelDrillSoldier.h"
 #include "protocol/C2F_DrillSoldier.h"
+#include "protocol/C2F_SendFriendsResources.h"
 #include "records/Amounts.h"
+#include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
 #include "save/Archives.h"
 #include "save/CosManager.h"
@@ -194,7 +198,7 @@ TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsIt)
 /// mark in the city that has had it.
 TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWasThere)
 {
-    constexpr int32_t harvests = 10001, taxes = 10002, batch = 150, load = 500, tax = 3000;
+    constexpr int32_t harvests = 10001, taxes = 10002, batch = 150, load = 500, tax = 3000, wood = 10022;
     const auto& drill = *std::ranges::find(Soldier_DrillAsset::Instance().ProList, driver.Player().profile->nationId,
                                            &Soldier_DrillProperty::nation);
     const auto city = []() -> RoleManager& { return RoleManager::Instance(); }; // each start has its own
@@ -202,6 +206,8 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
     {
         for (const auto [item, num] : Amounts(drill.need_res)) use(item, num, itemAsset::Instance().Find(item)->sell);
     };
+    size_t friends = 0; // of whom each gets one gift
+    int32_t gifts = 0;
     const auto worth = [&]
     {
         int64_t sum = HotManage::Instance().GoldLeft(0) - int64_t{tax} * city().mDataBag.GetItemNumble(taxes);
@@ -212,7 +218,8 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
             [&](int32_t item, int32_t num, int32_t price)
             {
                 const int64_t held = city().mDataBag.GetItemNumble(item) - city().mArchiveDataList->owed[item] -
-                                     int64_t{load} * city().mDataBag.GetItemNumble(harvests);
+                                     int64_t{load} * city().mDataBag.GetItemNumble(harvests) +
+                                     (item == wood ? int64_t{gifts} * Gifts::AmountOf(wood) : 0);
                 sum += price * (held + soldiers * num);
             });
         return sum;
@@ -242,6 +249,17 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
              bool isPayable = true;
              each([&](int32_t item, int32_t num, int32_t) { isPayable &= Holdings::Free(item) >= num * batch; });
              if (isPayable) ZCommonFunction::Ask(C2F_DrillSoldier{.proId = drill.ID32(), .num = batch});
+         }},
+        {"gift",
+         [&]
+         {
+             const auto lords = driver.Server().realm.Players();
+             if (Holdings::Free(wood) < Gifts::AmountOf(wood) || !lords[friends]->IsComputer()) return;
+             ZCommonFunction::Send(C2F_ApplyFriend{.uid = lords[friends]->id});
+             driver.TakeEvents();
+             ZCommonFunction::Ask(C2F_SendFriendsResources{.uid = lords[friends++]->id, .itemid = wood});
+             driver.Step(1);
+             for (const std::string& event : driver.TakeEvents()) gifts += event.starts_with("{\"F2C_SendFriendsRes");
          }},
         {"cancel",
          [&]
@@ -287,7 +305,7 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
         std::string path;
         for (int steps = 0; steps < 5; ++steps)
         {
-            const size_t pick = chance() % (std::size(deeds) + 5);
+            const size_t pick = chance() % (std::size(deeds) + 4);
             const auto& [name, deed] = deeds[pick % std::size(deeds)]; // the first ones are likelier
             path += std::string(name) + ", ";
             deed();
