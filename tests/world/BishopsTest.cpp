@@ -62,7 +62,7 @@ TEST_F(BishopsTest, WhoHasSetOutIsNotOfferedAgain)
 TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
 {
     Guest& other = driver.Other("王安");
-    driver.Server().realm.Do([&] { Server::Enrich(other.Player(), 10); });
+    driver.Server().realm.Do([&] { Server::Enrich(other.Player(), 25); });
     const int64_t his = other.Take<W2C_InformBishopData>().back().data->id;
     EXPECT_NE(other.Ask(C2F_BuildTemple{.x = 103, .y = 103, .bId = his}).error, 0) << "not on his land";
     ASSERT_EQ(other.Ask(C2F_BuildTemple{.x = 108, .y = 100, .bId = his}).error, 0);

@@ -193,7 +193,7 @@ TEST_F(MarchesTest, TheWindowsOfARefusedOrderStay)
 TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
 {
     Guest& other = driver.Other("王安");
-    driver.Server().realm.Do([&] { other.Player().profile->nationId = 1, Server::Enrich(other.Player(), 10); });
+    driver.Server().realm.Do([&] { other.Player().profile->nationId = 1, Server::Enrich(other.Player(), 25); });
     const auto& foes = other.Player().Get<Server::Heroes>().heroes;
     ASSERT_EQ(other.Ask(C2F_HeroMoveTargetPos{.heroId = foes[0].id, .x = 104, .y = 103, .type = 2}).error, 0);
     MarchTo("103 101");

@@ -502,7 +502,7 @@ TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     EXPECT_EQ(HeroState{hero("李平").state}, HeroState::InCityIdle);
 }
 
-TEST_F(WorldServerTest, LordsSpareBeginnersAndWhoHasSufferedEnoughUntilHeHasBeenThere)
+TEST_F(WorldServerTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenThere)
 {
     constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch),
                    plunder = static_cast<int32_t>(MarchType::Plunder);
@@ -538,9 +538,12 @@ TEST_F(WorldServerTest, LordsSpareBeginnersAndWhoHasSufferedEnoughUntilHeHasBeen
             Skip(60), Skip(2000);
             return error == 0;
         };
-        Do([&] { lord.profile->lv = 9; });
-        EXPECT_FALSE(succeeds()) << what << ": a beginner";
-        Do([&] { lord.profile->lv = 10; });
+        for (const auto& [level, his] : {std::pair{18, 9}, {45, 22}})
+        {
+            Do([&, own = level, weak = his] { robber.profile->lv = own, lord.profile->lv = weak; });
+            EXPECT_FALSE(succeeds()) << what << ": level " << his;
+        }
+        Do([&] { lord.profile->lv = 23; });
         for (const bool isAllowed : {true, true, true, false}) EXPECT_EQ(succeeds(), isAllowed) << what;
         Skip(86400);
         EXPECT_TRUE(succeeds()) << what;
@@ -581,7 +584,7 @@ TEST_F(WorldServerTest, ANestIsStormedAgainWhileTheHeroesAreWell)
 TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 45), Enrich(lord, 9); });
+    Do([&] { Enrich(raider, 20), Enrich(lord, 9), lord.profile->nationId = raider.profile->nationId + 1; });
     const auto raid = [&](size_t hero)
     {
         return Join().Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[hero].id,
@@ -597,6 +600,12 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     ASSERT_EQ(raid(1).error, 0);
     Skip(1);
     EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "he who fights the first also stands against the second";
+    const auto march = [&](const char* name, int64_t hero)
+    {
+        return Join(name).Ask(
+            C2F_MarchPreciseMove{.heroId = hero, .x = 114, .y = 100, .type = static_cast<int32_t>(MarchType::WorldMarch)});
+    };
+    ASSERT_EQ(march("李平", heroes[1].id).error, 0);
     Leave("李平");
     Skip(300);
     EXPECT_LT(lord.profile->gold, gold);
@@ -607,13 +616,20 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     ASSERT_EQ(raid(2).error, 0);
     Skip(300);
     EXPECT_EQ(heroes[0].soldierList[0].numble, left) << "only his likeness has fought";
-    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of each";
+    const int32_t outside = heroes[1].soldierList[0].numble;
+    const int64_t robber = raider.Get<Heroes>().heroes[0].id;
+    ASSERT_EQ(march("王安", robber).error, 0);
+    Skip(1);
+    ASSERT_EQ(Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = heroes[1].id, .heroId = robber}).error, 0);
+    Skip(300);
+    EXPECT_EQ(heroes[1].soldierList[0].numble, outside) << "nor is one lost who stands outside";
+    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of each raid";
 }
 
 TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 45), lord.profile->lv = 10; });
+    Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
     const auto booty = [&](int32_t percent)
     {
         Do(
@@ -648,7 +664,7 @@ TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
 TEST_F(WorldServerTest, ALordLosesThreeRaidsADayAtMost)
 {
     Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 10; });
+    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23; });
     constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
     const auto raid = [&](size_t hero, int64_t camp = 0)
     {

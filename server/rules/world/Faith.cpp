@@ -341,7 +341,7 @@ void Preach(Player& player, const C2F_BishopPropagate& request, F2C_BishopPropag
 void Defame(Player& player, const C2F_BishopSlander& request, F2C_BishopSlander&)
 {
     Player& lord = Need(player.realm.Find(request.uid));
-    RequireFair(lord, Harm::Slander);
+    RequireFair(player, lord, Harm::Slander);
     const Temple& temple = TempleOf(lord, request.templeId);
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, CellOf(lord, temple), request.isWink,
              lord.id, temple.templeId);
@@ -415,7 +415,7 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     Temple& temple = TempleOf(lord, request.templeId);
     const MapCell cell{temple.x, temple.y};
     Require(cell.x != 0 && (&lord == &player || std::ranges::count(LandOf(player), Vector2Int{cell.x, cell.y}) > 0));
-    if (&lord != &player) RequireFair(lord, Harm::Ruin), Suffer(lord, Harm::Ruin);
+    if (&lord != &player) RequireFair(player, lord, Harm::Ruin), Suffer(lord, Harm::Ruin);
     Relieve(lord, temple);
     std::erase_if(lord.Get<Church>().temples, [&](const Temple& each) { return each.templeId == request.templeId; });
     TellTemples(lord);

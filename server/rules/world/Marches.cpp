@@ -263,7 +263,7 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     Require(HeroState{other.state} == HeroState::OutCityIdle || HeroState{other.state} == HeroState::Moveing, "1834");
     Require(lord.profile->nationId != player.profile->nationId);
     Require(!HasEffect(lord, other.id, Effect::Shelter), "对方受到庇护。");
-    RequireFair(lord, Harm::Ambush, AmbushesOn(lord));
+    RequireFair(player, lord, Harm::Ambush, AmbushesOn(lord));
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
     if (const March* march = MarchOf(lord, other.id))
     {
@@ -271,10 +271,10 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
         lord.Get<Interrupted>().marches.back().deposit = 0; // he has it back
     }
     EndWalk(lord, other);
-    OpenBattle(player.realm,
-               {.type = WarState::Intercept,
-                .armies = {{.lord = player.id, .hero = own.id}, {.camp = 2, .lord = lord.id, .hero = other.id}},
-                .subject = lord.id});
+    const Army waylaid{.camp = 2, .lord = lord.id, .hero = other.id, .isDouble = !lord.IsOnline()}; // as in raids
+    OpenBattle(player.realm, {.type = WarState::Intercept,
+                              .armies = {{.lord = player.id, .hero = own.id}, waylaid},
+                              .subject = lord.id});
 }
 
 /// The loser goes home.
@@ -292,9 +292,10 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
 
         auto& marches = lord.Get<Interrupted>().marches;
         const March* march = FindIn(marches, &March::hero, hero.id);
-        if (outcome == EContestState::Lose)
+        const bool isFree = HeroState{hero.state} == HeroState::OutCityIdle; // his lord may have come meanwhile
+        if (isFree && outcome == EContestState::Lose)
             SendHome(lord, hero);
-        else if (march)
+        else if (isFree && march)
             BeginWalk(lord, hero, *march, false);
         std::erase_if(marches, [&](const March& it) { return it.hero == hero.id; });
     }

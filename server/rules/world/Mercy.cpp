@@ -31,10 +31,11 @@ bool IsSpared(const Player& lord, Harm harm, int64_t underWay)
     return !lord.IsComputer() && (suffered == percent.end() ? 0 : suffered->second / 100) + underWay >= most;
 }
 
-void RequireFair(const Player& lord, Harm harm, int64_t underWay)
+void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int32_t leastLevel = 10;
     Require(lord.IsComputer() || lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
+    Require(lord.IsComputer() || 2 * lord.profile->lv >= by.profile->lv, "他的等级不到你的一半，受到保护。");
     Require(!IsSpared(lord, harm, underWay), kSpared);
 }
 

@@ -2,8 +2,8 @@
 
 #include "server/Rules.h"
 
-/// What lords may do to one another: nothing to a beginner, and to anybody only three times, until a day has ended on
-/// which he was there. The computer's lords bear it all.
+/// What lords may do to one another: nothing to a beginner nor to who is far weaker, and to anybody only three times,
+/// until a day has ended on which he was there. The computer's lords bear it all.
 namespace Server
 {
 enum class Harm // saved by number
@@ -17,8 +17,8 @@ inline constexpr const char* kSpared = "他受的侵扰够多了，等他来过�
 
 /// Those who still fight count, too, as they may win.
 bool IsSpared(const Player& lord, Harm harm, int64_t underWay = 0);
-/// Refuses then, and for a beginner.
-void RequireFair(const Player& lord, Harm harm, int64_t underWay = 0);
+/// Refuses then, and where he couldn't defend himself against this one.
+void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
 /// He has suffered it, or a part of it.
 void Suffer(Player& lord, Harm harm, int32_t percent = 100);
 

@@ -123,7 +123,7 @@ void CheckRaid(Player& player, const SettingOut& order)
 {
     if (order.type != MarchType::Plunder) return;
     const Player& lord = Need(player.realm.Find(order.lord));
-    RequireFair(lord, Harm::Raid, RaidsOn(lord));
+    RequireFair(player, lord, Harm::Raid, RaidsOn(lord));
 }
 
 void Raid(Player& player, const Arrived& at)
