@@ -132,6 +132,10 @@ TEST_F(MerchantTest, GoesOnFromEachStop)
         EXPECT_TRUE(IsShown("WorldMapPanel/F_TradeObj[2]")) << site.name;
         Play({"close WorldMapPanel"});
     }
+    Change([](auto& merchant) { merchant.targetProId = 0; });
+    Play({"press MainUIPanel/F_RoleItem[0]/S_Button"});
+    EXPECT_ANY_THROW(driver.Press("BtnHintPanel/F_ItemBtnType[3]/S_Button"))
+        << "from home he leaves by the harbour, where he gets money";
 }
 
 TEST_F(MerchantTest, AVillageTakesAFeeFromWhoLeaves)

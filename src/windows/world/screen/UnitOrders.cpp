@@ -70,7 +70,8 @@ std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<ZModel::Merchan
     return {{"查看商人", [merchant] { Open("UIPanel/QPH/MerchantInfoPanel", {merchant}); }},
             {"定位商人", Sending(C2F_OrientationHeroPos{.heroId = merchant->id, .state = 1})},
             {"召回商人", Sending(C2F_MerchantDepart{.mid = merchant->id})},
-            {"出发", [merchant] { Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Trade, merchant}); }, waitsOutside}};
+            {"出发", [merchant] { Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Trade, merchant}); }, true,
+             waitsOutside}};
 }
 
 std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<WarBeast>& beast)
