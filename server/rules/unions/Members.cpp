@@ -68,6 +68,17 @@ void Apply(Player& player, const C2F_ApplyUnion& request, F2C_ApplyUnion&)
     if (Need(player.realm.Find(wanted.Leader())).IsComputer()) ScheduleIn(player, 2, Accepted{wanted.info.name});
 }
 
+/// With what it allows, which only the leader can look up.
+void GiveOffice(Player& member, int32_t& office, UnionOfficer next)
+{
+    office = static_cast<int32_t>(next);
+    const auto [name, duties] = next == UnionOfficer::SecondGrandMaster
+                                    ? std::pair{"1975", "公告、招募、群发邮件、建筑、科技和围城。"}
+                                : next == UnionOfficer::Elite ? std::pair{"1976", "荣誉称号。"}
+                                                              : std::pair{"1973", "捐献、学习和作战。"};
+    Inform(member, "公会", Filled("你在公会的职务变为：{0}。{1}", {name, duties}));
+}
+
 /// The computer's lords raise no halls and call no bandits by themselves. So where they lead, one of the players who
 /// are there these days is a deputy: who has given most.
 void AppointDeputy(Realm& realm, Union& of)
@@ -82,9 +93,7 @@ void AppointDeputy(Realm& realm, Union& of)
         if (office == static_cast<int32_t>(UnionOfficer::SecondGrandMaster)) return;
         if (!best || own.contribution > best->Get<Membership>().contribution) best = &member;
     }
-    if (!best) return;
-    of.members.at(best->id) = static_cast<int32_t>(UnionOfficer::SecondGrandMaster);
-    Inform(*best, "公会", Filled("你在公会的职务变为：{0}", {"1975"}));
+    if (best) GiveOffice(*best, of.members.at(best->id), UnionOfficer::SecondGrandMaster);
 }
 void AppointDeputies(Realm& realm, const NewDay&)
 {
@@ -157,15 +166,13 @@ void Expel(Player& player, const C2F_RemoveUnionMember& request, F2C_RemoveUnion
 }
 
 /// State 1 makes him a deputy, 2 one of the elite; who has that office loses it.
-void GiveOffice(Player& player, const C2F_SettingOfficialPost& request, F2C_SettingOfficialPost& reply)
+void Appoint(Player& player, const C2F_SettingOfficialPost& request, F2C_SettingOfficialPost& reply)
 {
     Union& own = RequireLeader(player);
     Require(request.state == 1 || request.state == 2);
     Player& member = Fellow(player, request.uid);
     int32_t& office = own.members.at(member.id);
-    office = office == request.state + 1 ? 0 : request.state + 1;
-    constexpr const char* names[] = {"1973", "1975", "1976"};
-    Inform(member, "公会", Filled("你在公会的职务变为：{0}", {names[office == 0 ? 0 : request.state]}));
+    GiveOffice(member, office, UnionOfficer{office == request.state + 1 ? 0 : request.state + 1});
     reply = {.officer = office, .uid = request.uid};
 }
 
@@ -250,7 +257,7 @@ void StrikeOffLost(Realm& realm, const Opened&)
 
 const Rules kMemberRules = {
     Apply,         Enter,          Lasting(ListApplicants), AnswerApplicant, ListMembers,  Quit,        Expel,
-    GiveOffice,    HandOver,       HandOutPoints,           FindCastle,      NoteLastSeen, GatherLords, CountOffices,
+    Appoint,       HandOver,       HandOutPoints,           FindCastle,      NoteLastSeen, GatherLords, CountOffices,
     StrikeOffLost, AppointDeputies};
 } // namespace
 
