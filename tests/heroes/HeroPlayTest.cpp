@@ -44,7 +44,14 @@ TEST_F(HeroPlayTest, HeIsRecruitedRenamedGivenPointsAndSoldiersKeptAndDismissed)
     Press(hub, {"F_InfoBtn[2]", "F_FengPeiButton"});
     Press("AssignedSoldierPanel", {"F_TroopsItem[0]", "F_TroopsContent[3]"});
     driver.Type("SoldierAssignedPanel/Input", "40");
-    Press("SoldierAssignedPanel", {"F_YesBtn"});
+    driver.Server().SetDelay(1);
+    Run("press SoldierAssignedPanel/F_YesBtn");
+    Run("close SoldierAssignedPanel");
+    Press("AssignedSoldierPanel", {"F_TroopsItem[0]", "F_TroopsContent[3]"});
+    driver.Step(1.5f);
+    driver.Server().SetDelay(0);
+    EXPECT_EQ(Read("SoldierAssignedPanel/Input"), "60") << "the first 40 have gone meanwhile";
+    Run("close SoldierAssignedPanel");
     EXPECT_THAT(Read("AssignedSoldierPanel/F_MaxSoldierText"), HasSubstr(" 40/"));
 
     RestartBoth();

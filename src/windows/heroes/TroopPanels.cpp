@@ -157,21 +157,38 @@ class SoldierAssignedPanel final : public HotfixComponent
         CloseMySelf();
         return false;
     }
+    bool AddResEvent() override
+    {
+        On("RecordsTold", &SoldierAssignedPanel::Count);
+        return true;
+    }
     bool AddAction() override
     {
         Log::Info(
             fmt::format("type={} pos={} ownPos={}  {}", static_cast<int32_t>(type), pos, ownPos, soldierInfo.numble));
         const auto& row = DB_MONSTERDBAsset::Instance().GetProperty(soldierInfo.soldierId);
-        const int32_t most = HeroRules::MostToMove(soldierInfo, type == ToHero ? roleInfo.get() : nullptr);
         const bool isBack = type == ToCity;
-        (isBack ? F_To : F_From)->ShowSoldiers(soldierInfo.soldierId, soldierInfo.numble);
         (isBack ? F_Text2 : F_Text1)->SetKey(row.S16_NAME);
         (isBack ? F_From : F_To)->ShowPicture(HeroRow::PortraitOf(roleInfo->proId), roleInfo->quality);
         (isBack ? F_Text1 : F_Text2)->SetText(roleInfo->name);
         F_BingZongText->SetKey(ZCommonFunction::GetSoldierTypeName(row.N1_TYPE));
-        F_BingZongNumText->SetText(ZCommonFunction::TranslationString("最多 {0}", {most}));
-        F_SwitchPage->SetInfo(0, most, most);
+        Count();
+        F_SwitchPage->SetInfo(0, F_SwitchPage->GetMax(), F_SwitchPage->GetMax());
         return true;
+    }
+    /// Also while it is open: an earlier move may be answered only now.
+    void Count()
+    {
+        const CityManage& city = CityManage::Instance();
+        if (const auto now = city.GetHeroble(roleInfo->id)) roleInfo = now;
+        const auto ofHero = roleInfo->GetSoldier(ownPos);
+        soldierInfo.numble = type == ToHero ? city.GetSoldier(soldierInfo.soldierId).numble
+                             : ofHero       ? ofHero->numble
+                                            : 0;
+        (type == ToCity ? F_To : F_From)->ShowSoldiers(soldierInfo.soldierId, soldierInfo.numble);
+        const int32_t most = HeroRules::MostToMove(soldierInfo, type == ToHero ? roleInfo.get() : nullptr);
+        F_BingZongNumText->SetText(ZCommonFunction::TranslationString("最多 {0}", {most}));
+        if (most != F_SwitchPage->GetMax()) F_SwitchPage->SetMax(most); // he may be typing
     }
     void Move()
     {
