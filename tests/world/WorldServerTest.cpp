@@ -6,6 +6,7 @@
 #include "protocol/C2F_BishopDrive.h"
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
+#include "protocol/C2F_CityDefenseHeroData.h"
 #include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
@@ -36,6 +37,7 @@
 #include "protocol/F2C_BishopDrive.h"
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
+#include "protocol/F2C_CityDefenseHeroData.h"
 #include "protocol/F2C_ConsecrateTemple.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
@@ -382,6 +384,9 @@ TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
         ASSERT_EQ(tips.size(), 1) << news;
         EXPECT_TRUE(tips[0].content.starts_with(news)) << tips[0].content;
     }
+    const auto guards = Join("李平").Ask(C2F_CityDefenseHeroData{}).datas;
+    ASSERT_EQ(guards.size(), 1);
+    EXPECT_EQ(guards[0].heroId, heroes[0].id);
 
     Join().Ask(C2F_ApplyFriend{.uid = lord.id});
     Join("李平").Ask(C2F_ApplyFriendState{.state = 1, .uid = other.id});

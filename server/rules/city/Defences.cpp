@@ -21,6 +21,7 @@
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Videos.h"
+#include "server/rules/world/Map.h"
 #include "world/HeroOrders.h"
 
 // The heroes who guard the city, and their work at the facilities outside it.
@@ -101,11 +102,20 @@ Entry EntryOf(const Player& player, const ZModel::HeroData& hero)
             .proId = hero.proId};
 }
 
+/// His own, then those whom others have sent to help.
 void ShowGuards(Player& player, const C2F_CityDefenseHeroData&, F2C_CityDefenseHeroData& reply)
 {
     reply.maxNum = PlacesFor(player, Guard);
     for (const auto& hero : player.Get<Heroes>().heroes)
         if (hero.state == onGuard) reply.datas.push_back(EntryOf<ZModel::CityDefenseData>(player, hero));
+    const auto helps = [&](const Player& lord, const ZModel::HeroData& hero)
+    {
+        return &lord != &player && HeroState{hero.state} == HeroState::HelpCityDefence &&
+               MapCell{hero.x, hero.y} == HomeOf(player);
+    };
+    EachHero(player.realm, helps,
+             [&](const Player& lord, const ZModel::HeroData& hero)
+             { reply.datas.push_back(EntryOf<ZModel::CityDefenseData>(lord, hero)); });
 }
 
 void PostOrRelease(Player& player, const C2F_CityDefenseSetting& request, F2C_CityDefenseSetting& reply)
@@ -206,8 +216,8 @@ void BuyProvisions(Player& player, const C2F_BuyArmyProvisions& request, F2C_Buy
 
 void ForgetAdverts(Player& player, const NewDay&) { player.Get<Defences>().advertsToday.clear(); }
 
-const Rules kRules = {ShowGuards, PostOrRelease, BuyPlace,      ShowSuburb,   ShowFacility,
-                      BeginJob,   FinishJob,     BuyProvisions, ForgetAdverts};
+const Rules kRules = {Lasting(ShowGuards), PostOrRelease, BuyPlace,     ShowSuburb, ShowFacility, BeginJob,
+                      FinishJob,           BuyProvisions, ForgetAdverts};
 } // namespace
 
 std::vector<Facility>& FacilitiesOf(Player& player)

@@ -40,17 +40,15 @@ class CityDefensePostPanel final : public HallPanel
     {
         On(&CityDefensePostPanel::OnGuards);
         On("F2C_AddCityDefenseHeroWorkNum", &CityDefensePostPanel::OnPlaceBought);
-        On("F2C_CityDefenseSetting", &CityDefensePostPanel::SendPro);
         return HallPanel::AddResEvent();
     }
     bool AddAction() override
     {
-        SendPro();
+        ZCommonFunction::Send(C2F_CityDefenseHeroData{});
         LoadData();
         return HallPanel::AddAction();
     }
 
-    void SendPro() { ZCommonFunction::Send(C2F_CityDefenseHeroData{}); }
     void OnGuards(const F2C_CityDefenseHeroData& reply)
     {
         Temp = reply;
