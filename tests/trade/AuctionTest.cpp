@@ -133,8 +133,9 @@ TEST_F(AuctionTest, ListsStayWhereTheyAreWhenALotIsGone)
     Press("F_OwnItemTypeBtn[0]");
     EXPECT_EQ(own.GetSelectGroup()->m_GroupIndex, 0) << "another tab begins at its top";
 
-    ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = Holding(rival.Player(), sword, 1).id, .num = 1, .price = 500}).error, 0);
     Press("F_ShopItemTypeBtn[0]");
+    ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = Holding(rival.Player(), sword, 1).id, .num = 1, .price = 500}).error, 0);
+    Play({"step 0.3"});
     ASSERT_EQ(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500");
     Play({"skip 12.1", "step 1"});
     EXPECT_NE(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500") << "it has ended";

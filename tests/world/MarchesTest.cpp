@@ -89,7 +89,8 @@ TEST_F(MarchesTest, OneHerosAnswerLeavesTheWindowOfTheNextOneOpen)
     Play({"press MarchPanel/F_SafariBtn", "step 2.5"});
     EXPECT_FALSE(IsShown("MarchPanel"));
     for (const auto& hero : city.mHeroInfoList)
-        if (next.find(hero->name) != next.npos) EXPECT_EQ(HeroState{hero->state}, HeroState::Moveing) << "the chosen one";
+        if (next.find(hero->name) != next.npos)
+            EXPECT_EQ(HeroState{hero->state}, HeroState::Moveing) << "the chosen one";
 }
 
 TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
@@ -297,6 +298,10 @@ TEST_F(MarchesTest, AnotherMiracleIsChosenOnTheMap)
     EXPECT_FALSE(IsShown("WorldMapPanel"));
     EXPECT_EQ(Read("MarchPanel/F_TargetWhoText"), "空中花园");
     EXPECT_EQ(Read("MarchPanel/F_PointText"), "X:430,Y:560");
+
+    Play({"close MarchPanel", "close MiracleMassPanel", R"(other 曹操 C2F_DeclareWarMiracle {"cityId": 1051})"});
+    EXPECT_EQ(Read("MiraclePanel/F_XiangZhangUnionText"), ZCommonFunction::GetNationName(city.mUserData.nationId))
+        << "an open window follows what others do";
 }
 
 TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)

@@ -198,14 +198,6 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
         Schedule(player.realm, Now() + 3600, LordsBuy{player.realm.Get<AuctionHouse>().lastId});
 }
 
-/// His window may show the lot that is gone.
-void TellOwnLots(Player& seller)
-{
-    F2C_MyAuctionItemList lots;
-    ListOwnLots(seller, {}, lots);
-    seller.Tell(lots);
-}
-
 void PaySeller(Realm& realm, const Lot& lot)
 {
     Player* seller = realm.Find(lot.seller);
@@ -213,11 +205,9 @@ void PaySeller(Realm& realm, const Lot& lot)
     const int64_t shells = lot.price - int64_t{lot.price} * MarketRules::commission / 100;
     Grant(*seller, kConch, shells);
     SendMail(*seller, {.title = "拍卖的商品已售出",
-                       .content = Filled(
-                           "货款扣除手续费后已经到账：{0} ×{1}，{2}贝壳。",
-                           {ItemRow(lot.item.itemId).S16_NAME, lot.item.num, shells}),
+                       .content = Filled("货款扣除手续费后已经到账：{0} ×{1}，{2}贝壳。",
+                                         {ItemRow(lot.item.itemId).S16_NAME, lot.item.num, shells}),
                        .days = 7});
-    TellOwnLots(*seller);
 }
 
 void SellLotToLord(Realm& realm, const LordsBuy& due)
@@ -253,14 +243,13 @@ void ReturnLot(Realm& realm, const LotEnds& due)
     Player* seller = realm.Find(lot.seller);
     if (!seller) return;
     DeliverLot(*seller, lot);
-    SendMail(*seller, {.title = "拍卖的商品没有售出",
-                       .content = Filled("物品已放回背包：{0} ×{1}。",
-                                         {ItemRow(lot.item.itemId).S16_NAME, lot.item.num}),
-                       .days = 7});
-    TellOwnLots(*seller);
+    SendMail(*seller,
+             {.title = "拍卖的商品没有售出",
+              .content = Filled("物品已放回背包：{0} ×{1}。", {ItemRow(lot.item.itemId).S16_NAME, lot.item.num}),
+              .days = 7});
 }
 
-const Rules kAuctionRules = {StockLots, OpenAuctionHouse, ListLots,    SearchLots, ListOwnLots,
-                             ListItem,  BuyLot,           WithdrawLot, ReturnLot,  SellLotToLord};
+const Rules kAuctionRules = {StockLots, OpenAuctionHouse, Lasting(ListLots), SearchLots, Lasting(ListOwnLots),
+                             ListItem,  BuyLot,           WithdrawLot,       ReturnLot,  SellLotToLord};
 } // namespace
 } // namespace Server

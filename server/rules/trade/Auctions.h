@@ -2,7 +2,7 @@
 
 namespace Server
 {
-/// The player has asked for a page of the auction house's lots, as he does when he enters it.
+/// The player is shown a page of the auction house's lots, as when he enters it.
 struct LotsViewed
 {
 };

@@ -1,5 +1,5 @@
 // The one lot that goes to the highest bid, in points or shells. A bid is paid at once, and comes back when it is
-// beaten. Nothing asks for the lot: those who have been to the auction house are told.
+// beaten. Nothing asks for the lot: it is told with each page of the others, and so whenever it has changed.
 
 #include "config/tables/ItemTables.h"
 #include "protocol/C2F_MyAuction.h"
@@ -19,8 +19,7 @@ struct FeaturedLot
 {
     F2C_AuctionInfo lot;
     int32_t round = 0, shells = 0; // of the highest bid
-    std::vector<int64_t> watchers;
-    MEMBERS(lot, round, watchers, shells)
+    MEMBERS(lot, round, shells)
 };
 /// To the winner, as an appointment: it comes until it has been delivered.
 struct LotWon
@@ -33,13 +32,6 @@ struct BiddingTurns
     bool isOver = false; // else it begins
     MEMBERS(isOver)
 };
-
-void TellWatchers(Realm& realm)
-{
-    const FeaturedLot& featured = realm.Get<FeaturedLot>();
-    for (const int64_t id : featured.watchers)
-        if (Player* watcher = realm.Find(id)) watcher->Tell(featured.lot);
-}
 
 void FeatureNext(Realm& realm, int64_t start)
 {
@@ -54,15 +46,12 @@ void FeatureNext(Realm& realm, int64_t start)
 }
 
 /// The first visitor opens the first bidding.
-void WatchBidding(Player& player, const LotsViewed&)
+void ShowBidding(Player& player, const LotsViewed&)
 {
-    FeaturedLot& featured = player.realm.Get<FeaturedLot>();
+    const FeaturedLot& featured = player.realm.Get<FeaturedLot>();
     if (featured.round == 0) FeatureNext(player.realm, Now());
-    if (std::ranges::count(featured.watchers, player.id) == 0) featured.watchers.push_back(player.id);
     player.Tell(featured.lot);
 }
-
-void StopWatching(Player& player, const LoggedOut&) { std::erase(player.realm.Get<FeaturedLot>().watchers, player.id); }
 
 void PayBack(Player& bidder, int32_t price, int32_t shells)
 {
@@ -96,7 +85,6 @@ void TurnBidding(Realm& realm, const BiddingTurns& due)
             Schedule(*winner, Now(), LotWon{featured.round, lot.proId, lot.num, lot.price, featured.shells});
         FeatureNext(realm, Now() + pause);
     }
-    TellWatchers(realm);
 }
 
 void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
@@ -118,9 +106,8 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
     lot.uid = player.id;
     lot.name = player.profile->userName;
     lot.price = request.price;
-    TellWatchers(player.realm);
 }
 
-const Rules kBiddingRules = {WatchBidding, StopWatching, Deliver, TurnBidding, Bid};
+const Rules kBiddingRules = {ShowBidding, Deliver, TurnBidding, Bid};
 } // namespace
 } // namespace Server

@@ -1,10 +1,8 @@
-#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_AuctionItemList.h"
 #include "protocol/C2F_BuyAuctionItem.h"
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/F2C_AuctionItemList.h"
-#include "protocol/F2C_BuyAuctionItem.h"
 #include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 #include "windows/trade/AuctionSellPage.h"
@@ -37,13 +35,11 @@ class AuctionHousePanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("F2C_SearchAuctionItem", &AuctionHousePanel::HasSearched);
-        On("F2C_BuyAuctionItem", &AuctionHousePanel::ShowMainTab);
+        On("F2C_BuyAuctionItem", &AuctionHousePanel::ShowMoney);
         On(&AuctionHousePanel::TakeOwnLots);
-        On("F2C_AuctionItem", &AuctionHousePanel::HasListed);
-        On("F2C_StopCellAuctionItem", &AuctionHousePanel::AskForOwnLots);
+        On("F2C_AuctionItem", &AuctionHousePanel::ShowMainTab);
         On(&AuctionHousePanel::TakeFeaturedLot);
         On("F2C_MyAuction", &AuctionHousePanel::HasBid);
-        On("G2C_LoginGate", &AuctionHousePanel::AskAgain);
         return true;
     }
     bool AddAction() override
@@ -71,10 +67,8 @@ class AuctionHousePanel final : public HotfixComponent
     }
     void CountDown()
     {
-        const int64_t now = ZCommonFunction::GetNetworkTime(), before = std::exchange(counted, now);
-        if (before == now) return;
-        const auto hasJustEnded = [=](const auto& lot) { return lot.endTime >= before && lot.endTime < now; };
-        if (std::ranges::any_of(Temp.datas, hasJustEnded)) AskForPage(curpages);
+        const int64_t now = ZCommonFunction::GetNetworkTime();
+        if (std::exchange(counted, now) == now) return;
         for (LotCard* card : F_ShopItem->Values()) card->ShowTimeLeft();
         F_OwnShopItem->ShowTimesLeft();
         F_BaiShopItem->ShowTimes();
@@ -87,8 +81,6 @@ class AuctionHousePanel final : public HotfixComponent
         ZCommonFunction::Send(C2F_AuctionItemList{.pages = page, .type = F_ItemTypeBtn->Index(), .isSearch = IsSearch},
                               this, &AuctionHousePanel::TakePage);
     }
-    /// The line was broken. The server tells of the featured lot only those who have asked for a page since they came.
-    void AskAgain() { AskForPage(curpages); }
     void ChooseCategory()
     {
         IsSearch = false;
@@ -123,12 +115,8 @@ class AuctionHousePanel final : public HotfixComponent
     void Buy(const ZModel::AuctionData& lot)
     {
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可购买物品");
-        const auto afterRefusal = [this](const F2C_BuyAuctionItem& reply)
-        {
-            if (reply.error != 0) AskAgain(); // the lot may be gone
-        };
         AskWhether(this, Offers::WithWayToPay(Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
-                   [=, this, id = lot.id] { ZCommonFunction::Send(C2F_BuyAuctionItem{.id = id}, this, afterRefusal); });
+                   C2F_BuyAuctionItem{.id = lot.id});
     }
 
     void Search()
@@ -152,16 +140,10 @@ class AuctionHousePanel final : public HotfixComponent
 
     // ---- For the pages
 
-    void AskForOwnLots() { ZCommonFunction::Send(C2F_MyAuctionItemList{}); }
     void TakeOwnLots(const F2C_MyAuctionItemList& reply)
     {
         F_OwnShopItem->TakeOwnLots(reply);
         ShowMoney(); // one may have been sold
-    }
-    void HasListed()
-    {
-        AskForOwnLots();
-        ShowMainTab();
     }
     void TakeFeaturedLot(const F2C_AuctionInfo& reply)
     {

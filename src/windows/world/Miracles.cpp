@@ -36,13 +36,6 @@ class MiraclePanel final : public HotfixComponent
         return true;
     }
 
-    bool AddResEvent() override
-    {
-        On("F2C_DeclareWarMiracle", &MiraclePanel::Ask);
-        On("UpdatePlayerHeroState", &MiraclePanel::Ask); // the assault is over
-        return true;
-    }
-
     bool AddAction() override
     {
         Ask();
@@ -74,8 +67,8 @@ class MiraclePanel final : public HotfixComponent
             {"宣战", [this] { Open("UIPanel/QPH/DeclareWarPanel", {proId}); },
              !isOwn && temp.dNation == 0 && Site().type == kMiracle},
             {isOwn ? "驻扎部队" : "攻击部队",
-             [=, this, told = SharedMessage(std::make_shared<F2C_MiracleInfo>(temp))] {
-                 Open("UIPanel/QPH/MiracleMassPanel", {told, int32_t{isOwn}, proId});
+             [=, this] {
+                 Open("UIPanel/QPH/MiracleMassPanel", {int32_t{isOwn}, proId});
              }},
         });
     }
@@ -90,8 +83,7 @@ class MiraclePanel final : public HotfixComponent
 };
 PANEL(MiraclePanel)
 
-/// The heroes who hold a miracle or have gathered against it. Takes what the server says of it, 1 for those who hold it
-/// or 0, and its row.
+/// The heroes who hold a miracle or have gathered against it. Takes 1 for those who hold it or 0, and its row.
 class MiracleMassPanel final : public HotfixComponent
 {
     struct Fighter final : Row
@@ -109,23 +101,15 @@ class MiracleMassPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        miracle = MessageIn<F2C_MiracleInfo>(args);
-        isDefence = args.Get<int32_t>(1) == 1;
-        cityPro = &City_TradeAsset::Instance().GetProperty(args.Get<int32_t>(2));
-        return true;
-    }
-
-    bool AddResEvent() override
-    {
-        for (const char* event : {"S2C_SLGMiracleBrackNation", "F2C_MarchPreciseMove", "MassMiracleEvent"})
-            On(event, &MiracleMassPanel::Ask);
+        isDefence = args.Get<int32_t>(0) == 1;
+        cityPro = &City_TradeAsset::Instance().GetProperty(args.Get<int32_t>(1));
         return true;
     }
 
     bool AddAction() override
     {
         using enum MarchType;
-        Ask();
+        ZCommonFunction::Send(C2F_MiracleInfo{.cityId = cityPro->ID32()}, this, &MiracleMassPanel::Ask);
         F_TitleText->SetKey(isDefence ? "驻扎部队" : "攻击部队");
         const bool isTower = cityPro->type == kMiracleTower;
         const MarchType march = isTower ? (isDefence ? MassDefenseMiracleTower : MassAttackMiracleTower)
@@ -138,7 +122,8 @@ class MiracleMassPanel final : public HotfixComponent
         return true;
     }
 
-    void Ask()
+    /// For his own side's heroes; the server tells again when it changes hands.
+    void Ask(const F2C_MiracleInfo& miracle)
     {
         if (miracle.nation == Me().nationId)
             ZCommonFunction::Send(C2F_MassDefenseMiracleHeros{.cityId = cityPro->ID32()}, this,
@@ -193,7 +178,6 @@ class MiracleMassPanel final : public HotfixComponent
         FightScreen::Enter({.miracle = cityPro->ID32()});
     }
 
-    F2C_MiracleInfo miracle;
     const City_TradeProperty* cityPro = nullptr;
     bool isDefence = false, isUnguarded = false;
     std::vector<ZModel::MassAttackMiracleHero> heroes;
