@@ -237,7 +237,8 @@ TEST_F(MainScreenTest, TheCityOpensAsHeLeftIt)
 {
     const Vector2 place{20, 5};
     driver.MakeRich(12); // no guide leads him any more
-    for (const char* button : {"F_TastCloseButton", "F_TaskCloseButton", "F_TaskCloseButton1", "F_JsButton", "F_XiaButton"})
+    for (const char* button :
+         {"F_TastCloseButton", "F_TaskCloseButton", "F_TaskCloseButton1", "F_JsButton", "F_XiaButton"})
         driver.Press(std::string("MainUIPanel/") + button);
     CameraMoveController::current()->CameraToSelectPoint(place);
     CityDriver(driver).Zoom(7);
@@ -301,6 +302,10 @@ TEST_F(MainScreenTest, ShowsWhateverTheServerHasTold)
         driver.Step(0.3f);
         EXPECT_TRUE(IsShown(control)) << part;
     }
+    driver.Server().realm.Do([&] { driver.Player().profile->guajitatoltime = 7200; }); // as an hour that he has bought
+    driver.Step(1.5f);
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("MainUIPanel/F_GuaJiValText")),
+                testing::HasSubstr("/02:00:00"));
 }
 
 TEST_F(MainScreenTest, TheListOfWorksGoesByTheTimeThatAnItemLeaves)

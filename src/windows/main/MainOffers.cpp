@@ -12,6 +12,7 @@
 #include "framework/ZEngine.h"
 #include "protocol/C2F_DownloadedSceneFileUser.h"
 #include "protocol/C2F_EverydayActivity.h"
+#include "protocol/C2F_GetGuaJiTimeCount.h"
 #include "protocol/C2F_SignEveryDayData.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
@@ -44,6 +45,7 @@ class MainOffers final : public HotfixComponent
     {
         ZCommonFunction::Send(C2F_SignEveryDayData{});
         ZCommonFunction::Send(C2F_EverydayActivity{});
+        ZCommonFunction::Send(C2F_GetGuaJiTimeCount{});
         LoadPayItem();
         EachFrame(&MainOffers::AwaitVideo);
         StartCoroutine(HidePayGameBtn());
