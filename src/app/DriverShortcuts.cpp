@@ -3,6 +3,7 @@
 #include "battle/entry/Opponents.h"
 #include "city/economy/SoldierRolls.h"
 #include "config/tables/ItemTables.h"
+#include "engine/files/Settings.h"
 #include "framework/PlayerManager.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
 #include "records/online/CityManage.h"
@@ -168,6 +169,7 @@ std::string Driver::InSecondGame(const std::string& command)
         secondIsBehind = 0;
         const double hours = static_cast<double>(clock.UnixMilliseconds() - ManualClock().UnixMilliseconds()) / 3.6e6;
         second->Do(fmt::format("skip {}", hours), serve);
+        second->Do("set cloud.folder=" + (folder / Settings::Text("cloud.folder")).string(), serve);
     }
     if (const float behind = std::exchange(secondIsBehind, 0); behind > 0)
         second->Do(fmt::format("step {}", behind), serve);

@@ -30,7 +30,10 @@ class CiytInvadeConfirmPanel final : public HotfixComponent
     }
 
     static void ChengeData() { GlobalData::Instance().SetInvader(0); }
-    void Close() { CloseMySelf(); }
+    void Close(const Args& bribed)
+    {
+        if (bribed.Get<int32_t>(0) == cityId) CloseMySelf();
+    }
 
     void Surrender()
     {
