@@ -49,6 +49,8 @@ TEST_F(TerritoryWindowsTest, EachOpensFromTheMainScreen)
             Press("MainUIPanel", {button});
             const std::string window = row.script == "UnionPanel" ? "ApplyUnionPanel" : row.script; // he has no union
             EXPECT_TRUE(IsShown(window)) << window;
+            EXPECT_EQ(IsShown(window + "/F_UpLvButton"), BuildingLvAsset::Instance().GetBuildMaxLv(row.build_type) > 0)
+                << window;
             if (IsShown(window + "/F_NameLvText"))
             {
                 EXPECT_TRUE(Read(window + "/F_NameLvText").starts_with(ZCommonFunction::TranslationString(row.name)));

@@ -44,15 +44,15 @@ const BuildingLvProperty* NextLevel(const ZModel::Building& building)
                                                 building.level + 1);
 }
 
-/// Those of his era stand, at that level at least; the later ones are only planned.
+/// Those of his era stand, at that level at least; the later ones are only planned. Some have no levels.
 void RaiseBuildings(Player& player, int32_t level)
 {
     for (const BuildingDataProperty& row : BuildingDataAsset::Instance().ProList)
     {
         ZModel::Building& building = BuildingOf(player, row.ID32());
+        const int32_t highest = std::max(1, BuildingLvAsset::Instance().GetBuildMaxLv(row.build_type));
         if (building.endTime == 0 && (row.build_num.empty() || row.build_num.front().era <= player.profile->eraId))
-            building.level =
-                std::max(building.level, std::min(level, BuildingLvAsset::Instance().GetBuildMaxLv(row.build_type)));
+            building.level = std::max(building.level, std::min(level, highest));
     }
     player.Tell(S2C_InformFiefBuildData{.buildings = player.Get<TerritoryBuildings>().buildings});
 }
