@@ -368,6 +368,22 @@ TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
                 });
 }
 
+TEST_F(RefereeTest, AHeroWhomNobodyLeadsHealsHimself)
+{
+    constexpr int32_t spring = 16544;
+    Hero().skillIds = {spring};
+    Do(
+        [&]
+        {
+            Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
+            Fighter& hero = combat.fighters[0];
+            hero.hp = hero.maxHp / 2;
+            combat.RunUntil(1);
+            combat.RunUntil(2000);
+            EXPECT_GT(hero.hp, hero.maxHp / 2);
+        });
+}
+
 TEST_F(RefereeTest, ACatapultShootsHalfAsOftenAsInfantryStrikes)
 {
     constexpr int32_t infantry = 20001, catapults = 20005;

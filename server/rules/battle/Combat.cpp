@@ -229,12 +229,12 @@ void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter*
 /// On all around its aim, whoever was named.
 void Combat::Land(Fighter& by, bool heals, MapCell aim, int64_t tag)
 {
-    constexpr int32_t radius = 2, onMany = 180;
+    constexpr int32_t onMany = 180;
     for (Fighter& other : fighters)
     {
-        if (StepsBetween(other.cell, aim) > radius || !other.IsUp() || heals != (other.camp == by.camp)) continue;
+        if (StepsBetween(other.cell, aim) > spread || !other.IsUp() || heals != (other.camp == by.camp)) continue;
         if (heals)
-            Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / 4, 0);
+            Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / healedPart, 0);
         else
             Hit(by, other, onMany * by.force / 100, tag);
     }

@@ -99,6 +99,9 @@ public:
 
     // ---- What fighters do. The watchers are told.
 
+    static constexpr int32_t spread = 2;     ///< so far around its aim a skill for many reaches, in cells
+    static constexpr int32_t healedPart = 4; ///< it gives friends this part of their life back
+
     /// The lord who has asked for the step learns of it from the reply.
     void Step(Fighter& fighter, int32_t direction, int64_t askedBy = 0);
     void Strike(Fighter& fighter, Fighter& foe);

@@ -22,6 +22,21 @@ Fighter::Skill* SkillAgainst(Fighter& fighter, const Fighter& foe, int64_t now)
     return nullptr;
 }
 
+/// Once somebody around him would get all that it gives.
+Fighter::Skill* SkillForFriends(const Combat& combat, Fighter& fighter)
+{
+    const auto isInNeed = [&](const Fighter& one)
+    {
+        return one.camp == fighter.camp && one.IsUp() && one.kind != Fighter::Troop &&
+               StepsBetween(fighter.cell, one.cell) <= Combat::spread &&
+               one.maxHp - one.hp >= one.maxHp / Combat::healedPart;
+    };
+    const auto skill = std::ranges::find_if(
+        fighter.skills, [&](const Fighter::Skill& each)
+        { return IsHealing(each) && each.readyAt <= combat.clock && each.info.needMp <= fighter.mp; });
+    return skill != fighter.skills.end() && std::ranges::any_of(combat.fighters, isInNeed) ? &*skill : nullptr;
+}
+
 /// The nearest that his camp doesn't hold.
 std::optional<size_t> FlagFor(const Combat& combat, const Fighter& fighter)
 {
@@ -49,6 +64,8 @@ void Combat::Lead(Fighter& fighter)
         Approach(fighter, battle.flags[*flag], 1);
     else if (!foe)
         return;
+    else if (Fighter::Skill* remedy = SkillForFriends(*this, fighter))
+        Cast(fighter, *remedy, fighter.cell, nullptr);
     else if (Fighter::Skill* skill = SkillAgainst(fighter, *foe, clock))
         Cast(fighter, *skill, foe->cell, foe);
     else if (distance <= fighter.reach)
