@@ -537,6 +537,13 @@ TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItT
     EXPECT_EQ(preview, SceneEditorManager::Instance().FindObj(post)->spriteRenderer()->sprite) << "turned already";
 }
 
+TEST_F(BuildingTheCityTest, ForABridgeOfAnotherLengthTheOneThatReachesOverTheRiverIsOffered)
+{
+    constexpr int32_t ofSix = 14006;
+    Choose(ofSix);
+    EXPECT_TRUE(Construction::IsAllowed());
+}
+
 TEST_F(BuildingTheCityTest, ARunOfGardenWallGoesOnOverARoad)
 {
     constexpr int32_t fence = 23032;

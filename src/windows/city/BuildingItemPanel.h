@@ -95,6 +95,8 @@ class BuildingItemPanel final : public HotfixComponent
     Control<ZCToggle> F_KSToggle{this, "F_KSToggle", &BuildingItemPanel::SwitchQuickBuild};
 
     void BeginPlacing(const BuildMenu::BuildingData& item);
+    bool Offer(const buildingProperty& pro);
+    bool OfferBridgeThatFits();
     void CreateBuild(const buildingProperty& pro, std::optional<Vector2> world = {});
     void Turn();
     void SwitchQuickBuild(bool isOn);

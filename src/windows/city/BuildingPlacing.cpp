@@ -36,10 +36,29 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
     neighbour = item.citypro ? item.citypro->ID32() : 0;
 
     const buildingProperty* other = IsOtherLookNext(pro) ? BuildMenu::GetTheSameBuild(pro) : nullptr;
-    CreateBuild(other ? *other : pro);
-    if (pro.is_rotate > 0 && !Construction::IsAllowed()) Turn(); // a bridge over what runs the other way
+    if (!Offer(other ? *other : pro) && pro.Is(BridgeKind::OverRiver) && !OfferBridgeThatFits()) Offer(pro);
     Construction::ShowGridLines(true);
     RoleManager::Instance().mCreatePattern = CreatePattern::Other;
+}
+
+/// Shows it where it may stand. False where there is no such place around.
+bool BuildingItemPanel::Offer(const buildingProperty& pro)
+{
+    CreateBuild(pro);
+    if (pro.is_rotate > 0 && !Construction::IsAllowed()) Turn(); // a bridge over what runs the other way
+    return Construction::IsAllowed();
+}
+
+/// Each is as long as one river is wide.
+bool BuildingItemPanel::OfferBridgeThatFits()
+{
+    for (const BuildMenu::BuildingData& item : BuildMenu::ItemsOf(buildPro->item_type))
+        if (item.pro->Is(BridgeKind::OverRiver) && Offer(*item.pro))
+        {
+            DialogManager::ShowTips(TranslationString("这条河正好架{0}。", {TranslationString(item.pro->name)}));
+            return true;
+        }
+    return false;
 }
 
 void BuildingItemPanel::CreateBuild(const buildingProperty& pro, std::optional<Vector2> world)
