@@ -2,6 +2,7 @@
 
 #include "common/Colours.h"
 #include "common/Sprites.h"
+#include "config/tables/ItemTables.h"
 #include "protocol/C2F_UseShopCommodity.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
@@ -16,13 +17,18 @@ namespace
 struct GiftPackPaid
 {
     int32_t crystals = 0;
+    int32_t pack = 0, num = 0; // a row of the shop, and how many
 
-    MEMBERS(crystals)
+    MEMBERS(crystals, pack, num)
     static bool MayRepeat() { return true; }
     void operator()() const
     {
         EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
         Hud::PlayEffect("4/getcard");
+        if (const ShopDataProperty* row = ShopDataAsset::Instance().Find(pack))
+            Offers::Tip(Offers::Say(
+                "{0} {1}已放在商店里，点它就送进仓库。",
+                {Offers::Say(itemAsset::Instance().GetProperty(row->item_id).name), int64_t{num} * row->numble}));
     }
 };
 } // namespace
@@ -82,5 +88,7 @@ void ShopCountPage::Confirm()
         return;
     }
     const auto price = static_cast<int32_t>(Price());
-    if (HotManage::Instance().ConsumeCrystal(price, Purpose::GiftPack, GiftPackPaid{price})) Hide();
+    if (HotManage::Instance().ConsumeCrystal(price, Purpose::GiftPack,
+                                             GiftPackPaid{price, Tunedshop->ID32(), Tunednumble}))
+        Hide();
 }
