@@ -19,6 +19,7 @@
 class WarBeastChallengePanel final : public HotfixComponent
 {
     static constexpr int32_t hardest = 4;
+    static constexpr const char* typestr[] = {"普通", "普通", "冒险", "勇士", "英雄难度"};
     struct Boss
     {
         const WarBeastBossProperty* row; // its first
@@ -87,16 +88,26 @@ class WarBeastChallengePanel final : public HotfixComponent
         Choose(-1);
     }
 
+    /// Its name, and what opens it.
+    static std::string HintOf(const Boss& boss)
+    {
+        const WarBeastBossProperty& row = *boss.row;
+        const auto* before = boss.isLocked ? WarBeastBossAsset::Instance().GetPro(row.type, row.typelv - 1) : nullptr;
+        return Offers::Say(row.name) +
+               (before ? "\n" + Offers::Say("先打赢{0}（{1}）。",
+                                            {Offers::Say(before->name), Offers::Say(typestr[before->lv])})
+                       : "");
+    }
+
     void ShowBoss(int32_t index, BossRow& row)
     {
-        constexpr const char* typestr[] = {"普通", "普通", "冒险", "勇士", "英雄难度"};
         const Boss& boss = bosses[index];
         row.S_Image->ShowPicture("UI2/Image/" + boss.row->icon)
             .SetChosen(index == chosen)
             .SetGrey(boss.isLocked)
             .SetPressable(!boss.isLocked)
-            .SetTooltip([name = Offers::Say(boss.row->name)](bool isOver)
-                        { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, name); });
+            .SetTooltip([hint = HintOf(boss)](bool isOver)
+                        { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, hint); });
         row.S_Button1.SetActive(index == chosen && boss.difficulty > 1);
         row.S_Button2.SetActive(index == chosen && boss.difficulty < boss.most);
         row.S_Text->SetKey(typestr[std::clamp(boss.difficulty, 0, hardest)]);
