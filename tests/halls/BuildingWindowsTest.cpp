@@ -47,6 +47,8 @@ TEST_F(BuildingWindowsTest, EveryKindOpensItsView)
         SCOPED_TRACE(kind.row);
         PlaceAndOpen(kind.row, kind.cell);
         EXPECT_EQ(Read(kind.control), ZCommonFunction::TranslationString(kind.text));
+        EXPECT_EQ(IsShown("BuildCommonPanel/F_ClearBtn"), kind.row != mill && kind.row != wonder)
+            << "it stays for good";
         Close(kind.row == mill ? "MillPanel" : "BuildCommonPanel");
     }
 }
