@@ -81,6 +81,40 @@ std::string GiversOf(const std::function<bool(const Protection&)>& lacks)
     return fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")));
 }
 
+/// The same, as a sentence.
+std::string LackOfGuards(const std::function<bool(const Protection&)>& lacks)
+{
+    const std::string absent = GiversOf(lacks);
+    return absent.empty() ? "" : ZCommonFunction::TranslationString("附近没有{0}，建好才能开工。", {absent});
+}
+
+std::string Joined(const std::vector<std::string>& lacks)
+{
+    std::string text;
+    for (const std::string& lack : lacks) text += (text.empty() || lack.empty() ? "" : " ") + lack;
+    return text;
+}
+
+/// A condition that a building doesn't meet.
+struct Lack
+{
+    const char* tip;  // refuses its work
+    std::string text; // in a list of all that lacks; the first of several guards speaks for all
+};
+std::vector<Lack> LacksOf(const Building& building)
+{
+    const auto isUnmet = [&](const Protection& protection) { return !(building.*protection.isMet); };
+    std::vector<Lack> lacks;
+    if (constexpr const char* idle = "空闲人口不足"; !building.isWorker)
+        lacks.push_back({idle, fmt::format("{} ({}/{})", ZCommonFunction::TranslationString(idle), building.workers,
+                                           buildingAsset::Instance().GetProperty(building.build_id).need_worker)});
+    if (!building.isHaveWay) lacks.push_back({noRoad, ZCommonFunction::TranslationString(noRoad)});
+    std::string guards = LackOfGuards(isUnmet);
+    for (const Protection& protection : {tower, watchtower, pharmacy})
+        if (isUnmet(protection)) lacks.push_back({protection.lack, std::exchange(guards, "")});
+    return lacks;
+}
+
 /// None when it can't be told.
 std::optional<bool> IsProtected(const Building& building, const Protection& protection)
 {
@@ -94,25 +128,17 @@ bool BuildingRules::IsAllMeet() const { return OwnedBuildings::IsAllMeet(buildin
 
 std::string BuildingRules::GetNoMeetHint() const
 {
-    if (!building.isWorker) return "空闲人口不足";
-    if (!building.isHaveWay) return noRoad;
-    for (const Protection& protection : {tower, watchtower, pharmacy})
-        if (!(building.*protection.isMet)) return protection.lack;
+    if (const std::vector<Lack> lacks = LacksOf(building); !lacks.empty()) return lacks.front().tip;
     const char* disaster = Disasters::TipFor(building);
     return disaster ? disaster : "29";
 }
 
 std::string BuildingRules::Lacks() const
 {
-    const std::string absent = GiversOf([this](const Protection& protection) { return !(building.*protection.isMet); });
-    std::vector<std::string> lacks;
-    if (!building.isWorker)
-        lacks.push_back(fmt::format("{} ({}/{})", ZCommonFunction::TranslationString("空闲人口不足"), building.workers,
-                                    Row().need_worker));
-    if (!building.isHaveWay) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
-    if (!absent.empty()) lacks.push_back(ZCommonFunction::TranslationString("附近没有{0}，建好才能开工。", {absent}));
-    return lacks.empty() ? ZCommonFunction::TranslationString(GetNoMeetHint())
-                         : fmt::format("{}", fmt::join(lacks, " "));
+    std::vector<std::string> texts;
+    for (const Lack& lack : LacksOf(building)) texts.push_back(lack.text);
+    const std::string all = Joined(texts);
+    return all.empty() ? ZCommonFunction::TranslationString(GetNoMeetHint()) : all;
 }
 
 const char* BuildingRules::MissingProtection() const
@@ -160,18 +186,17 @@ std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
     std::vector<std::string> lacks;
     if (row.is_way == 1 && !Site::TouchesRoad(world, row)) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
     const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);
-    const std::string absent = GiversOf(
+    lacks.push_back(LackOfGuards(
         [&](const Protection& protection)
         {
             return row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) &&
                    std::ranges::none_of(cells, [&](Vector2 cell)
                                         { return Coverage::OfCity().IsMeet(protection.giver, cell); });
-        });
-    if (!absent.empty()) lacks.push_back(ZCommonFunction::TranslationString("附近没有{0}，建好才能开工。", {absent}));
+        }));
     if (row.Is(BuildingKind::Mansion) &&
         std::ranges::none_of(cells, [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) > 0; }))
         lacks.push_back(ZCommonFunction::TranslationString("环境不够美"));
-    return fmt::format("{}", fmt::join(lacks, " "));
+    return Joined(lacks);
 }
 
 void BuildingRules::InitBuildData()
