@@ -185,7 +185,9 @@ TEST_F(UnionWindowsTest, AFlagIsPutTogetherAndPaid)
     Press("KingdomFlagPanel", {"F_ItemBtnType[0]", first, "F_ItemBtnType[3]", first, "F_SaveBtn"});
     Agree();
     EXPECT_EQ(Tip(), "旗帜需要样式、纹章和旗杆");
+    EXPECT_EQ(Read("KingdomFlagPanel/F_LackText"), "还缺：纹章、旗杆");
     Press("KingdomFlagPanel", {"F_ItemBtnType[1]", first, "F_ItemBtnType[2]", first});
+    EXPECT_EQ(Read("KingdomFlagPanel/F_LackText"), "");
     const int32_t price = std::stoi(Read("KingdomFlagPanel/F_NumText"));
     Press("KingdomFlagPanel", {"F_SaveBtn"});
     Agree();

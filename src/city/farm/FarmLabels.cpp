@@ -13,7 +13,7 @@
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"
 #include "framework/window/SceneManager.h"
-#include "protocol/UnionBuildData.h"
+#include "records/online/UnionHalls.h"
 #include "records/tables/Buildings.h"
 
 COMPONENT(LingUITile)

@@ -17,7 +17,6 @@
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/GridPoints.h"
 #include "protocol/LangDatas.h"
-#include "protocol/UnionBuildData.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
 #include "save/OwnedBuildings.h"
@@ -93,13 +92,6 @@ bool IsHall(const GridPoint& point)
     return row && row->item_type == UnionLand::unionItemType;
 }
 } // namespace
-
-ZModel::UnionBuildData* UnionHall(int32_t type)
-{
-    F2C_GetUnionTerritoryData& land = CityManage::Instance().mGetUnionTerritoryData;
-    const std::array halls{&land.dTLv, &land.nGLv, &land.cKLv, &land.jSLv, &land.sCLv, &land.sDLv};
-    return type >= 1 && type <= std::ssize(halls) && *halls[type - 1] ? &**halls[type - 1] : nullptr;
-}
 
 // ---- His rights
 

@@ -3,13 +3,9 @@
 #include "city/grid/GridPoint.h"
 #include "framework/managers/ZBaseController.h"
 #include "protocol/GridPoints.h"
-#include "protocol/UnionBuildData.h"
 
 #include <map>
 #include <set>
-
-/// What the server has last told of one of the six buildings of the player's union; none for another type.
-ZModel::UnionBuildData* UnionHall(int32_t type);
 
 /// What stands on the union's farm is the server's. This knows where the player may build, asks the server for what he
 /// does, and shows what that reports. The grid comes here by itself while the farm is shown.

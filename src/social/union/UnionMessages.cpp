@@ -1,4 +1,5 @@
 #include "common/DialogManager.h"
+#include "common/Texts.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
@@ -157,6 +158,9 @@ void OnDonated(CityManage& city, const F2C_UnionAddEio& msg)
 {
     if (city.mUnion) city.mUnion->gold = msg.num;
     OnTotals(city, msg);
+    if (city.mUnion && city.mUnion->maxGold > 0 && msg.num >= city.mUnion->maxGold)
+        DialogManager::ShowTips(
+            ZCommonFunction::TranslationString("公会仓库已满：{0}矿石。再多捐的存不下。", {city.mUnion->maxGold}));
 }
 
 void OnBought(CityManage& city, const U2C_BuyUnionShopItems& msg)

@@ -39,15 +39,6 @@ UIBuildHintInfo::Labels Card(const std::string& name, std::string_view kind, con
             {"F_DescText", std::move(about)}};
 }
 
-Lines UnionBuildings(const std::vector<Params>& needs)
-{
-    Lines lines;
-    for (const auto [type, lv] : needs)
-        if (const auto* row = Union_BuildinsAsset::Instance().Getpro(type, lv))
-            lines.Add(Say("需要建筑：{0} Lv{1}", Say(row->name), lv));
-    return lines;
-}
-
 /// How many of that kind the player has. Those of level 0 are only planned.
 int32_t BuildNumble(const BuildingDataProperty& kind)
 {
@@ -135,14 +126,12 @@ void UIBuildHintInfo::HoveringBuildinsInfo(int32_t buildId, bool isUnlocked)
 
 void UIBuildHintInfo::HoveringUnionBuildins(int32_t id)
 {
-    constexpr int32_t topLevel = 10, hall = 1;
+    constexpr int32_t topLevel = 10;
     const auto& table = Union_BuildinsAsset::Instance();
     const Union_BuildinsProperty& row = table.GetProperty(id);
     const Union_BuildinsProperty* next = row.lv < topLevel ? table.Getpro(row.type, row.lv + 1) : nullptr;
     if (!next) return Write(AtTheTop(row));
-    const Lines needs{next->type == hall ? Say("需要公会等级： Lv{0}", next->needvalue) : "",
-                      UnionBuildings(next->need_build), Say("需要资源：矿石 {0}", next->gold),
-                      Say("建筑数量：{0}/{1}", 1, 1)};
+    const Lines needs{Requirements::Of(*next).Lines(), Say("建筑数量：{0}/{1}", 1, 1)};
     Write(Card(row.name, row.name, Step(row.lv), needs, Say(row.describe)));
 }
 
@@ -151,8 +140,7 @@ void UIBuildHintInfo::HoveringUnionTechnology(int32_t id)
     const uniontechnologyProperty& row = uniontechnologyAsset::Instance().GetProperty(id);
     const uniontechnologyProperty* next = NextOf(row);
     if (!next) return Write(AtTheTop(row));
-    const Lines needs{UnionBuildings(next->need_build), Say("需要资源：矿石 {0}", next->ore)};
-    Write(Card(row.name, row.name, Step(row.lv), needs, Say(next->describe)));
+    Write(Card(row.name, row.name, Step(row.lv), Requirements::Of(*next).Lines(), Say(next->describe)));
 }
 
 void UIBuildHintInfo::HoveringUnionTechnologyStudy(const ZModel::UnionTechnologyData& tech)
@@ -163,8 +151,7 @@ void UIBuildHintInfo::HoveringUnionTechnologyStudy(const ZModel::UnionTechnology
     const uniontechnologyProperty* next = row ? NextOf(*row) : table.GetLvPro(tech.state, tech.stype, tech.ownLv + 1);
     if (!next) return Write(row ? AtTheTop(*row) : Labels());
     const std::string& name = (row ? row : next)->name;
-    const Lines needs{Say("需要科技：{0} Lv{1}", Say(next->name), next->lv), Say("需要公会币：{0}", next->gold)};
-    Write(Card(name, name, Step(tech.ownLv), needs, Say(next->describe)));
+    Write(Card(name, name, Step(tech.ownLv), Requirements::ToLearn(*next, tech.lv).Lines(), Say(next->describe)));
 }
 
 // ---- Technologies, soldiers and talents

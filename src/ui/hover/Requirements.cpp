@@ -2,8 +2,10 @@
 
 #include "common/CodeNames.h"
 #include "config/tables/BuildingTables.h"
+#include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
 #include "records/online/CityManage.h"
+#include "records/online/UnionHalls.h"
 #include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "ui/hover/HintText.h"
@@ -91,5 +93,52 @@ Requirements Requirements::Of(const Soldier_DrillProperty& drill)
 {
     Requirements wanted = ToUnlock(drill.need_build, drill.need_technology);
     wanted.AddPrice(drill.gold, "金币不足", drill.need_res);
+    return wanted;
+}
+
+// ---- The union's
+
+void Requirements::Add(const char* text, int64_t held, int64_t wanted)
+{
+    push_back({Say(text, Count(held, wanted)), held >= wanted});
+}
+
+void Requirements::AddUnionHalls(const std::vector<Params>& halls)
+{
+    for (const auto [type, lv] : halls)
+        if (const auto* row = Union_BuildinsAsset::Instance().Getpro(type, lv))
+        {
+            const ZModel::UnionBuildData* own = UnionHall(type);
+            const int32_t level = own ? own->buildLv : lv;
+            push_back({Say("需要建筑：{0} Lv{1}", Say(row->name), Count(level, lv)), level >= lv});
+        }
+}
+
+Requirements Requirements::Of(const Union_BuildinsProperty& next)
+{
+    constexpr int32_t council = 1; // the others follow it
+    const auto& own = CityManage::Instance().mUnion;
+    Requirements wanted;
+    if (next.type == council) wanted.Add("需要公会等级： Lv{0}", own ? own->lv : next.needvalue, next.needvalue);
+    wanted.AddUnionHalls(next.need_build);
+    wanted.Add("需要资源：矿石 {0}", own ? own->gold : next.gold, next.gold);
+    return wanted;
+}
+
+Requirements Requirements::Of(const uniontechnologyProperty& next)
+{
+    const auto& own = CityManage::Instance().mUnion;
+    Requirements wanted;
+    wanted.AddUnionHalls(next.need_build);
+    wanted.Add("需要资源：矿石 {0}", own ? own->gold : next.ore, next.ore);
+    return wanted;
+}
+
+Requirements Requirements::ToLearn(const uniontechnologyProperty& next, int32_t known)
+{
+    const auto& own = CityManage::Instance().mUnion;
+    Requirements wanted;
+    wanted.push_back({Say("需要科技：{0} Lv{1}", Say(next.name), Count(known, next.lv)), known >= next.lv});
+    wanted.Add("需要公会币：{0}", own ? own->ownMoney : next.gold, next.gold);
     return wanted;
 }

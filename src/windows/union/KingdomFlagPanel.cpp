@@ -21,7 +21,7 @@ class KingdomFlagPanel final : public HotfixComponent
     Control<TabRow> F_ItemBtnType{this, "F_ItemBtnType", &KingdomFlagPanel::FillList};
     Control<SceneObject> F_BtnObjImage{this, "F_BtnObjImage"};
     Control<SceneObject> F_FlagRootObje{this, "F_FlagRootObje"}, F_FlagRootObj{this, "F_FlagRootObj"};
-    Control<ZCText> F_TimeText{this, "F_TimeText"}, F_NumText{this, "F_NumText"};
+    Control<ZCText> F_TimeText{this, "F_TimeText"}, F_NumText{this, "F_NumText"}, F_LackText{this, "F_LackText"};
     Control<ZCommonBt> F_SaveBtn{this, "F_SaveBtn", &KingdomFlagPanel::OfferToBuy};
 
     static constexpr int32_t partType = 3;
@@ -74,6 +74,18 @@ class KingdomFlagPanel final : public HotfixComponent
         memoy = 0;
         for (const int32_t id : Chosen()) memoy += id >= 1 ? Kingdom_FlagAsset::Instance().GetProperty(id).cost : 0;
         F_NumText->SetText(Number(memoy));
+        F_LackText->SetText(Lack());
+    }
+    /// What a design that he has begun still needs; its colour is up to him.
+    std::string Lack() const
+    {
+        const std::pair<int32_t, const char*> needed[] = {
+            {design.yiangsiId, "样式"}, {design.weiZhangId, "纹章"}, {design.qiGangId, "旗杆"}};
+        std::vector<std::string> lacks;
+        for (const auto& [part, name] : needed)
+            if (part <= 0) lacks.push_back(Say(name));
+        const bool isBegun = lacks.size() < std::size(needed);
+        return isBegun && !lacks.empty() ? Say("还缺：{0}", {fmt::format("{}", fmt::join(lacks, Say("、")))}) : "";
     }
     void ShowChoice(int32_t index, Choice& cell)
     {

@@ -1,11 +1,10 @@
 #include "windows/union/buildings/UnionHallPanel.h"
 
-#include "city/farm/UnionBuildings.h"
 #include "config/tables/UnionTables.h"
 #include "protocol/C2F_CUpLevelUnionBuildins.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/F2C_UnionAddEio.h"
-#include "protocol/UnionBuildData.h"
+#include "records/online/UnionHalls.h"
 #include "records/tables/BuildingKinds.h"
 #include "ui/hover/HoveringHintManager.h"
 
