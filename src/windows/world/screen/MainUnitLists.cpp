@@ -17,7 +17,8 @@ class MainUnitLists final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        for (const char* event : {"RecordsTold", "ChangeHeadIconUIEvent"}) On(event, &MainUnitLists::LoadRoleItem);
+        for (const char* event : {"RecordsTold", "ChangeHeadIconUIEvent", "SettingLanguage"})
+            On(event, &MainUnitLists::LoadRoleItem);
         On("ShowHeroListEvent", &MainUnitLists::ShowHeroes);
         return true;
     }
