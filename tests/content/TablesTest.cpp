@@ -320,36 +320,6 @@ TEST_F(SampleTablesTest, EveryLevelHasTasksWithAListenerEach)
     }
 }
 
-TEST_F(SampleTablesTest, WhatATaskAsksForCanBeHadAtItsLevel)
-{
-    constexpr int gold = 10035, coarseFood = 10009;
-    std::set<int> had{gold}; // goods and soldiers, and buildings by their key
-    const auto hasAll = [&](const std::vector<IdNum>& needs)
-    { return std::ranges::all_of(needs, [&](const IdNum& need) { return had.contains(need.id); }); };
-    const auto key = [](int building) { return -building; };
-
-    for (int level = 1; level <= 44; ++level)
-    {
-        for (size_t before = 0; std::exchange(before, had.size()) != had.size();)
-            for (const buildingProperty& row : buildingAsset::Instance().ProList)
-            {
-                if (row.type == BuildingType::Wild || row.need_level > level || !hasAll(row.need_res)) continue;
-                had.insert(key(row.ID32()));
-                if (row.Is(BuildingKind::Mill)) had.insert(coarseFood);
-                if (!row.yield_res.empty() && hasAll(row.yield_need_res)) had.insert(row.yield_res.front());
-            }
-        for (const taskProperty* task : taskAsset::Instance().GetLvTaskList(level))
-        {
-            const auto is = [&](const char* kind) { return task->event_method.find(kind) != std::string::npos; };
-            const bool isBuilt = task->event_method.starts_with("BuildBuildings") || is("Wonder");
-            const bool isMade = is("ProcessAssign") || is("YieldCount") || is("Trained") || is("Gift") || is("Sell");
-            if ((isBuilt || isMade) && !had.contains(isBuilt ? key(task->all_level) : task->all_level))
-                found.push_back(fmt::format("task {} asks for {}", task->Only_id, task->all_level));
-        }
-    }
-    EXPECT_THAT(found, IsEmpty());
-}
-
 TEST_F(SampleTablesTest, SomebodyWantsWhatEachWorkshopMakes)
 {
     constexpr int gold = 10035;

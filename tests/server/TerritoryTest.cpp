@@ -156,6 +156,12 @@ TEST_F(TerritoryTest, WhoBuildsAndStudiesAllReachesEachEraAndTheSoldiersThatItPr
                 if (technology.lv == 0)
                     rises |= lord.Ask(C2F_UpLevelTechnology{.proId = technology.skill_id}).error == 0;
         }
+        const auto* next = EraEvolutionDataAsset::Instance().GetPro(1, era + 1);
+        for (const Task_DataProperty& task : Task_DataAsset::Instance().ProList)
+            if (constexpr int32_t renown = 3; next && task.course == renown && task.lv < next->player_lv)
+            {
+                EXPECT_GE(lord.Player().profile->reputation, task.target_num) << task.name << " in era " << era;
+            }
         for (const int32_t kind : EraEvolutionDataAsset::Instance().GetPro(1, era)->soldier)
         {
             const Soldier_DrillProperty& soldier = *Soldier_DrillAsset::Instance().GetPro(1, kind);
