@@ -51,7 +51,9 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
     driver.Give(wheat, 6000);
     driver.Open("CityMapPanel");
     Press("CityMapPanel/F_Item[2]/S_Button");
-    Do("F_DiplomacyButton");
+    Press("CityMapInfoPanel/F_DiplomacyButton");
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::HasSubstr("一定会谢绝"));
+    Agree();
     AwaitAnswers();
     EXPECT_EQ(city.isTrade, 0) << "too cold";
 

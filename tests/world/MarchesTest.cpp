@@ -75,6 +75,22 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
     EXPECT_TRUE(WasTipped("没有可以出发的英雄"));
 }
 
+TEST_F(MarchesTest, AHeroWithTooFewSoldiersIsAskedBeforeAHunt)
+{
+    for (const int32_t soldiers : {20, 0}) // against fifty
+    {
+        city.mHeroInfoList[0]->Soldiers.clear();
+        if (soldiers > 0) city.mHeroInfoList[0]->AddSoldier({20001, soldiers, 1});
+        Play({"open WildMonsterPanel", "press WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton"});
+        SetOut();
+        EXPECT_TRUE(IsShown("SecondTimeConfirmPanel"));
+        EXPECT_EQ(State(), HeroState::InCityIdle);
+        if (soldiers > 0) Play({"close SecondTimeConfirmPanel", "close MarchPanel"});
+    }
+    Play({"press SecondTimeConfirmPanel/F_ConButton", "step 0.5"});
+    EXPECT_EQ(State(), HeroState::Moveing);
+}
+
 TEST_F(MarchesTest, OneHerosAnswerLeavesTheWindowOfTheNextOneOpen)
 {
     const auto open = [this] { driver.Open("MarchPanel", {MarchType::WorldMarch, int64_t{0}, 103, 101}); };

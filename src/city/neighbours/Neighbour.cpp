@@ -131,12 +131,12 @@ const char* Neighbour::GetRelationText() const
 
 bool Neighbour::IsMeetTrade() const
 {
-    return data.relationValue > 60 || (data.relationValue >= 50 && Random::Range(50, 60) > 57);
+    return data.relationValue > 60 || (data.relationValue >= mayTrade && Random::Range(50, 60) > 57);
 }
 
 bool Neighbour::IsMeetAlliance() const
 {
-    return data.relationValue > 80 || (data.relationValue >= 71 && Random::Range(71, 80) > 77);
+    return data.relationValue > 80 || (data.relationValue >= mayAlly && Random::Range(71, 80) > 77);
 }
 
 // ---- Ways

@@ -55,7 +55,8 @@ public:
     /// The key of what the player reads of it.
     const char* GetRelationText() const;
 
-    // ---- Answers
+    // ---- Answers. Below these it is sure to refuse
+    static constexpr int32_t mayTrade = 50, mayAlly = 71;
     bool IsMeetTrade() const;
     bool IsMeetAlliance() const;
     bool IsMeetAid() const { return IsMeetAlliance(); }

@@ -98,17 +98,20 @@ class CityMapInfoPanel final : public HotfixComponent
         ZCommonFunction::SwitchSprite(*row.S_Icon, Offers::PictureOfGoods(itemId));
     }
 
-    void Ask(const char* title, const char* question, std::function<void(int32_t cityId)> act, int32_t gold = 0)
+    void Ask(const char* title, const char* question, std::function<void(int32_t cityId)> act, int32_t gold = 0,
+             const std::string& warning = "")
     {
         HintData::Ask(this, {.hint = Offers::Say(title),
-                             .describe = Offers::Say(question, {City().Name(), gold}),
+                             .describe = Offers::Say(question, {City().Name(), gold}) + warning,
                              .mConfirm = std::bind_front(std::move(act), cityId)});
     }
     void AskToSend(Errand errand, Diplomacy::Objection objection, const char* title, const char* question)
     {
         if (Diplomacy::Stops(objection)) return;
         const auto send = [errand](int32_t to) { Diplomacy::SendEnvoy(errand, to); };
-        Ask(title, question, send, Diplomacy::GoldFor(Diplomacy::PriceOf(errand)));
+        const int32_t needed = errand == Errand::Trade ? Neighbour::mayTrade : Neighbour::mayAlly;
+        Ask(title, question, send, Diplomacy::GoldFor(Diplomacy::PriceOf(errand)),
+            City().data.relationValue < needed ? "\n" + Offers::Say("它现在一定会谢绝，先多送些它需要的货物吧。") : "");
     }
     void AskForTrade() { AskToSend(Errand::Trade, Diplomacy::AgainstTrade(City()), "159", "160"); }
     void AskForAlliance() { AskToSend(Errand::Alliance, Diplomacy::AgainstAlliance(City()), "639", "640"); }

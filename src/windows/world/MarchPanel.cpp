@@ -226,7 +226,24 @@ class MarchPanel final : public HotfixComponent
                                              .playerUid = uid});
     }
 
+    /// What speaks against a fight: half as many soldiers as the prey still win.
+    std::string Warning() const
+    {
+        const int64_t own = SoldiersOf(*heroes[index]);
+        const int64_t prey = IsOneOf({WorldAttMon, ApeBoss}) ? StrengthOf(Monster().mon_ids) : 0;
+        const bool isToFight =
+            prey > 0 || IsOneOf({CityInMonster, MassNestBoss, Plunder, MassAttackMiracle, MassAttackMiracleTower});
+        if (isToFight && own == 0) return Say("此英雄没有带兵，遇敌难以取胜。");
+        return 2 * own < prey ? Say("对方兵力{0}，此英雄只带{1}人，难以取胜。", {prey, own}) : "";
+    }
     void SetOut()
+    {
+        if (!CanGo()) return;
+        const std::string warning = Warning();
+        if (warning.empty()) return Go();
+        HintData::Ask(this, {.describe = warning + "\n" + Say("仍要出发吗？"), .mConfirm = [this] { Go(); }});
+    }
+    void Go()
     {
         if (!CanGo()) return;
         if (mtype != Expedition) return CloseAllOnceAgreed(Send<C2F_HeroMoveTargetPos>());
