@@ -1,6 +1,7 @@
 #include "app/Driver.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
+#include "config/tables/WorldTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/ZCMainCanvas.h"
@@ -138,11 +139,12 @@ TEST_F(HoverTest, EquipmentShowsItsEnhancementAndSuit)
     EXPECT_EQ(Label("F_DescText"), "单挑效果：\n战场效果：");
 }
 
-TEST_F(HoverTest, GoodsNameWhatMakesThem)
+TEST_F(HoverTest, GoodsNameWhatMakesOrSellsThem)
 {
-    DB_ITEMDBAsset::ResetTables("items\nid,is_trade,S16_DESC\n1,1,rare\n2,1,rare");
+    DB_ITEMDBAsset::ResetTables("items\nid,is_trade,S16_DESC\n1,1,rare\n2,1,rare\n3,1,rare");
+    city_mapAsset::ResetTables("cities\nid,name,cell_goods\n1,Easton,2#3\n2,Weston,3");
     buildingAsset::ResetTables("buildings\nid,name,yield_res\n1,smithy,2#8");
-    for (const auto& [goods, about] : {std::pair{1, "rare"}, {2, "来源：smithy。"}})
+    for (const auto& [goods, about] : {std::pair{1, "rare"}, {2, "来源：smithy。"}, {3, "来源：Easton、Weston。"}})
     {
         hints.OnHoveringItem(true, goods, 0);
         EXPECT_EQ(Label("F_DescText"), about);

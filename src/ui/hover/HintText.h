@@ -40,8 +40,8 @@ inline std::string NameOf(const DB_ITEMDBProperty& item, const std::string& more
     return ZCommonFunction::HeroQualityColor(Say(item.S16_NAME) + more, item.N2_SOURCE);
 }
 
-/// The first building that makes such goods. None makes what only trade, hunts and gifts bring.
-const buildingProperty* MakerOf(int32_t itemId);
+/// The building that makes such goods, or the cities that sell them. Empty where only hunts and gifts bring them.
+std::string SourceOf(int32_t itemId);
 /// "+20": what a rune gives.
 std::string RuneValue(const DB_ITEMDBProperty& rune);
 /// What a piece gives to the troops that it is for.

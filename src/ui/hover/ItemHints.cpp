@@ -4,6 +4,7 @@
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
+#include "config/tables/WorldTables.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Buildings.h"
 #include "ui/hover/HintText.h"
@@ -57,12 +58,12 @@ std::string DescriptionOf(const DB_ITEMDBProperty& item)
                Say("镶嵌后{0}+{1}，持续{2}天。", Say(DB_ATTSCOREAsset::Instance().GetProperty(gift.type).S32_ATTNAME),
                    ZCommonFunction::GetAttValueDest(gift.type, gift.num), item.cd / secondsADay);
     }
-    const buildingProperty* maker = IsTraded(item) ? HintText::MakerOf(item.ID32()) : nullptr;
-    return maker ? Say("来源：{0}。", Say(maker->name)) : Say(item.S16_DESC);
+    const std::string source = IsTraded(item) ? HintText::SourceOf(item.ID32()) : "";
+    return source.empty() ? Say(item.S16_DESC) : Say("来源：{0}。", source);
 }
 } // namespace
 
-const buildingProperty* HintText::MakerOf(int32_t itemId)
+std::string HintText::SourceOf(int32_t itemId)
 {
     const auto makes = [itemId](const buildingProperty& row)
     {
@@ -71,7 +72,11 @@ const buildingProperty* HintText::MakerOf(int32_t itemId)
     };
     const auto& rows = buildingAsset::Instance().ProList;
     const auto maker = std::ranges::find_if(rows, makes);
-    return maker == rows.end() ? nullptr : &*maker;
+    if (maker != rows.end()) return Say(maker->name);
+    std::vector<std::string> cities;
+    for (const city_mapProperty& city : city_mapAsset::Instance().ProList)
+        if (std::ranges::count(city.cell_goods, itemId) > 0) cities.push_back(Say(city.name));
+    return fmt::format("{}", fmt::join(cities, Say("、")));
 }
 
 std::string HintText::RuneValue(const DB_ITEMDBProperty& rune)

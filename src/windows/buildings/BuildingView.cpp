@@ -55,11 +55,10 @@ std::string BuildingView::PictureOf(int32_t itemId)
 
 std::string BuildingView::Unpaid(int32_t itemId)
 {
-    const buildingProperty* maker = HintText::MakerOf(itemId);
     const std::string goods = ZCText::translate(itemAsset::Instance().GetProperty(itemId).name);
-    if (!maker) return ZCommonFunction::TranslationString("没有{0}，居民不交税。", {goods});
-    return ZCommonFunction::TranslationString("没有{0}，居民不交税。来源：{1}。",
-                                              {goods, ZCText::translate(maker->name)});
+    const std::string source = HintText::SourceOf(itemId);
+    return source.empty() ? ZCommonFunction::TranslationString("没有{0}，居民不交税。", {goods})
+                          : ZCommonFunction::TranslationString("没有{0}，居民不交税。来源：{1}。", {goods, source});
 }
 
 std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
