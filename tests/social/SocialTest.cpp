@@ -395,6 +395,25 @@ TEST_F(SocialTest, WhatIsBeingWrittenOutlivesALateAnswer)
     EXPECT_EQ(Read(line), "二");
 }
 
+TEST_F(SocialTest, LettersAlsoReachALordWithALongName)
+{
+    const std::string name = "司马相如长卿氏", window = "SendMailPanel";
+    Guest& she = driver.Other(name);
+    const int64_t id = she.Player().id;
+    for (const std::string& to : {name, std::to_string(id)})
+    {
+        driver.Open(window);
+        driver.Type(window + "/F_NameInputField", to);
+        driver.Type(window + "/F_ZiTiInputField", "桥");
+        Press({window + "/F_SendButton"});
+        EXPECT_EQ(WindowControls::IsShown(window), to == name);
+    }
+    driver.Open(window, {false, id, name});
+    driver.Type(window + "/F_ZiTiInputField", "又一座桥");
+    Press({window + "/F_SendButton"});
+    EXPECT_EQ(she.Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 2);
+}
+
 TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
 {
     Guest& chief = Other();

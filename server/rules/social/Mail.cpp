@@ -18,6 +18,8 @@
 #include "server/rules/operators/Operators.h"
 #include "server/rules/unions/Unions.h"
 
+#include <charconv>
+
 namespace Server
 {
 namespace
@@ -76,6 +78,15 @@ void ClaimGifts(Player& player, const C2F_GetSlgMailItem& request, F2C_GetSlgMai
     for (const ZModel::SlgItemData& gift : gifts) Grant(player, gift.itemId, gift.num);
 }
 
+/// By his name or, as long ones don't fit, his number.
+Player& Addressee(Player& player, const std::string& to)
+{
+    int64_t number = 0;
+    std::from_chars(to.data(), to.data() + to.size(), number);
+    Player* numbered = player.realm.FindByName(to) ? nullptr : player.realm.Find(number);
+    return numbered ? *numbered : Named(player, to);
+}
+
 void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
 {
     Require(!request.theme.empty() && request.theme.size() <= 32 && request.content.size() <= 200);
@@ -83,7 +94,7 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     const Letter letter{.title = request.theme, .content = request.content, .from = &player, .days = 30};
     if (!request.isUnion)
     {
-        Player& to = request.uid != 0 ? Subject(player, request.uid) : Named(player, request.playerName);
+        Player& to = request.uid != 0 ? Subject(player, request.uid) : Addressee(player, request.playerName);
         RequireReader(to);
         return SendMail(to, letter);
     }

@@ -218,12 +218,19 @@ class SendMailPanel final : public HotfixComponent
         return true;
     }
 
+    /// Names may be longer. An answer reaches him by his number then, and any other letter if that stands there.
+    static constexpr size_t longestAddress = 18; // bytes
+    std::string Address() const
+    {
+        const std::string& name = F_NameInputField->Text();
+        return isUnion || (uid != 0 && name.size() > longestAddress) ? "" : name;
+    }
     static const char* FaultOf(const C2F_SendMail& mail)
     {
         if (mail.playerName == Hud::Lord().userName) return "1909";
-        if (!mail.isUnion && mail.playerName.empty()) return "1910";
+        if (!mail.isUnion && mail.playerName.empty() && mail.uid == 0) return "1910";
         if (mail.theme.empty()) return "1911";
-        if (mail.playerName.size() > 18) return "1912"; // bytes
+        if (mail.playerName.size() > longestAddress) return "1912";
         if (mail.theme.size() > 32) return "1913";
         return mail.content.size() > 200 ? "1914" : nullptr;
     }
@@ -232,7 +239,7 @@ class SendMailPanel final : public HotfixComponent
     {
         const C2F_SendMail mail{.theme = F_ZiTiInputField->Text(),
                                 .isUnion = isUnion,
-                                .playerName = isUnion ? "" : F_NameInputField->Text(),
+                                .playerName = Address(),
                                 .content = F_HintInputField->Text(),
                                 .uid = uid};
         if (const char* fault = FaultOf(mail)) return Offers::Tip(fault);
