@@ -66,13 +66,16 @@ public:
     void AnswerSigns()
     {
         map.Look({-2, -4}); // from there, all can be seen
-        std::vector<Vector2> signs;
-        for (const MountObject* sign : Scene::Active().GetAll<MountObject>())
-            if (sign->Object().IsActive() && sign->Icon->colour == Colour{})
-                signs.push_back(sign->Icon->Object().WorldPosition().Flat());
-        for (const Vector2 sign : signs)
+        const auto isDue = [](const MountObject& sign)
+        { return sign.Object().IsActive() && sign.Icon->colour == Colour{}; };
+        std::vector<Handle<MountObject>> signs;
+        for (MountObject* each : Scene::Active().GetAll<MountObject>())
+            if (isDue(*each)) signs.emplace_back(each);
+        for (const Handle<MountObject>& each : signs)
         {
             if (HasRisen()) return;
+            if (!each.Get() || !isDue(*each)) continue; // one tap takes from all of a kind
+            const Vector2 sign = each->Icon->Object().WorldPosition().Flat();
             if (!Canvas::FindAt(Camera::Main()->WorldToScreen(sign)).empty())
                 map.Look(MapCommonMethod::WroldToCell(sign));
             Input::Press(0, Camera::Main()->WorldToScreen(sign));

@@ -107,15 +107,13 @@ protected:
         Wait(4);
         LeaveBattleAlone();
         account.From("taxes");
-        Cells due;
-        RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
-            [&](const auto& house)
-            {
-                const GridPointPtr point = BuildGridManager::Instance().GetShown(house.id);
-                if (house.isTaxes && point) due.push_back(MapCommonMethod::WroldToCell(point->world));
-            });
-        for (const Vector2Int house : due)
-            if (!HasRisen()) TapSignOver(house);
+        auto& houses = RoleManager::Instance().mHaveHouserInfo.mHouses;
+        std::vector<int64_t> due;
+        houses->Each([&](const auto& house) { due.push_back(house.id); });
+        for (const int64_t id : due) // from level 8 on, the first tap takes all
+            if (const GridPointPtr house = BuildGridManager::Instance().GetShown(id);
+                house && houses->Get(id)->isTaxes && !HasRisen())
+                TapSignOver(MapCommonMethod::WroldToCell(house->world));
         driver.Step(0.2f);
         account.From("other");
     }

@@ -24,6 +24,7 @@
 #include "protocol/S2C_InformPlayerFiefData.h"
 #include "protocol/W2C_InformBarracksList.h"
 #include "records/Purpose.h"
+#include "server/rules/shops/Commodities.h"
 #include "server/rules/unions/Unions.h"
 #include "tests/server/ServerFixture.h"
 
@@ -126,6 +127,16 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
     const auto found = [&](Player& leader, const char* name) { Do([&] { FoundUnion(leader, name, ""); }); };
     found(me.Player(), "Dragon");
     EXPECT_THROW(found(Join("Zhaolord").Player(), "Drag\u043En"), Refusal);
+}
+
+TEST_F(ProfileRulesTest, TheEighthLevelBringsHarvestAll)
+{
+    constexpr int32_t harvestAll = 153;
+    for (const int32_t level : {7, 8})
+    {
+        Do([&] { me.Player().profile->lv = level; });
+        EXPECT_EQ(me.Player().Get<Commodities>().Of(harvestAll).flag, level == 8);
+    }
 }
 
 TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesideIt)

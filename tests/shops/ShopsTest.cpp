@@ -170,26 +170,26 @@ TEST_F(ShopsTest, IdleTimePaysForSoMuchADayWhichCanBeRaised)
 
 TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
 {
-    constexpr int32_t wheat = 10001, harvestAll = 153;
+    constexpr int32_t wheat = 10001, buildsAlone = 155;
     const int32_t crystals = Lord().crystal, stock = Holdings::Of(wheat);
     Play("ShopPanel", {Goods(0), "F_AddButton", "F_AddButton", "F_ConfirmButton", Goods(0)});
     driver.Type("ShopPanel/F_SoldierInputField", "5");
     EXPECT_EQ(Read("ShopPanel/F_CNumText"), "x150") << "he has three";
-    Play("ShopPanel", {"F_ConfirmButton", Goods(40)});
+    Play("ShopPanel", {"F_ConfirmButton", Goods(41)});
     EXPECT_EQ(Holdings::Of(wheat), stock + 150);
 
     Play("UnlockPanel", {"F_ConButton"});
-    Play("ShopPanel", {Goods(40)});
-    EXPECT_TRUE(ShopCommodities::IsUnlock(harvestAll));
+    Play("ShopPanel", {Goods(41)});
+    EXPECT_TRUE(ShopCommodities::IsUnlock(buildsAlone));
     EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
-    EXPECT_EQ(Lord().crystal, crystals - 15 - 300);
+    EXPECT_EQ(Lord().crystal, crystals - 15 - 1200);
 
     Play("ShopPanel", {Goods(45)}); // the pack of grain
     driver.Type("ShopPanel/F_SoldierInputField", "252645136");
     EXPECT_EQ(Read("ShopPanel/F_CNumText"), "50500") << "a hundred at most";
     driver.Type("ShopPanel/F_SoldierInputField", "31");
     Play("ShopPanel", {"F_ConfirmButton", Goods(0)});
-    EXPECT_EQ(Lord().crystal, crystals - 15 - 300 - 31 * 505);
+    EXPECT_EQ(Lord().crystal, crystals - 15 - 1200 - 31 * 505);
     EXPECT_EQ(Read("ShopPanel/F_NameText"), "小麦(3720)") << "50 each";
 }
 

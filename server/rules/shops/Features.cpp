@@ -2,7 +2,7 @@
 #include "server/rules/shops/Commodities.h"
 
 // Rivers and the weather are sold in the shop, and also where they are used. There his profile tells whether he has
-// them, so both have to agree.
+// them, so both have to agree. Harvesting everything at once comes with a level.
 
 namespace Server
 {
@@ -41,6 +41,16 @@ void MakeThemAgree(Player& player, const LoggedIn&)
     SwitchOnWhatWasBought(player);
 }
 
-const Rules kFeatureRules = {FollowTheShop, MakeThemAgree};
+/// Who has come so far has houses all over the town. Whatever changes in his profile, also a later level, brings it.
+void GiveHarvestAll(Player& player, const Changed<Profile>&)
+{
+    constexpr int32_t harvestAll = 153, level = 8;
+    if (player.IsComputer() || player.profile->lv < level) return;
+    const auto* held =
+        FindIn(std::as_const(player).Get<Commodities>().held, &ZModel::ShopCommodity::shopCommodityId, harvestAll);
+    if (!held || held->flag != 1) player.Get<Commodities>().Of(harvestAll).flag = 1;
+}
+
+const Rules kFeatureRules = {FollowTheShop, MakeThemAgree, GiveHarvestAll};
 } // namespace
 } // namespace Server
