@@ -62,6 +62,7 @@ TEST_F(TownCentreTest, HarvestAllTakesTheRipeSowsTheUnsownLeavesTheGrowingAndOut
     driver.Step(2);
     HealFields();
     EXPECT_FALSE(IsShown("TownCenterInfoPanel/F_ItemImage[1]/S_UpButton")) << "what was never sown can't be sped up";
+    City().mShopCommodityList.dataList.clear(); // as before level 8
     Press(centre, {"F_AllHarvestButton"});
     EXPECT_TRUE(IsTold("还未开通一健收获，请到商店购买"));
 
