@@ -360,6 +360,7 @@ TEST_F(UnionFarmTest, TaxesGoToHimAndAWorkshopsGoodsToTheShop)
             if (sign->building == Standing(cell)->id && sign->Object().IsActive()) sign->OnClick();
         driver.Step(0.6f);
     };
+    City().mShopCommodityList.dataList.clear(); // so that each house is tapped
     const int32_t gold = City().mUserData.gold, inCity = RoleManager::Instance().mDataBag.GetItemNumble(clay);
     tapSign(home);
     EXPECT_GT(City().mUserData.gold, gold) << Tip();
