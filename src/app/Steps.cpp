@@ -12,6 +12,7 @@
 #include "city/tiling/TileManager.h"
 #include "common/device/FilesAndDevice.h"
 #include "common/DialogManager.h"
+#include "common/ServerTexts.h"
 #include "config/DataManager.h"
 #include "engine/files/Settings.h"
 #include "engine/files/Together.h"
@@ -73,6 +74,12 @@ void FinishSaving()
     Guarded("the last save", [] { Files::FinishTogether(Platform::Get().writableFolder); });
 }
 
+/// It is a key, which may be filled.
+void TellRefusal(const std::string& text)
+{
+    DialogManager::ShowTips(text.find('\n') == text.npos ? text : ZCommonFunction::ServerText(text));
+}
+
 /// Messages of the windows' own layer come over UDP only.
 void ReceiveHotfixMessages()
 {
@@ -91,7 +98,7 @@ void SetSteps()
         .start = {FinishSaving, [] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); },
                   Init<ZConfigManager>, Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>, Init<ZLoadSceneManager>,
                   Init<RoleManager>, Init<BattleManager>, Init<TileManager>, Init<MessageManage>, Init<BataManager>, []
-                  { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
+                  { NetworkComponent::Instance().ShowTips = TellRefusal; },
                   []
                   {
                       ZLoadSceneManager::Instance().firstLoad = FirstLoad;

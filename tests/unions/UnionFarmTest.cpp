@@ -460,12 +460,18 @@ TEST_F(UnionFarmTest, PlotsAreAskedForOneASecondAndTheNearestFirst)
 TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveTheRest)
 {
     FoundAndEnterFarm();
+    driver.Open("UnionBuildinsSkillPanel", {4});
+    Press("UnionBuildinsSkillPanel", {"F_UpLvButton"});
+    EXPECT_EQ(Tip(), "议事堂等级不够。");
     OnServer(
         [this]
         {
             Server::Union& own = Server::UnionOf(driver.Player());
             own.info.gold = 10'000, own.halls[1].buildLv = 1;
         });
+    driver.Step(3); // the last tip has gone
+    Push(R"(F2C_UnionAddEio {"num":20000})");
+    EXPECT_EQ(Tip(), "公会仓库已满：20000矿石。再多捐的存不下。");
     const int64_t ore = Owned(16701);
     const auto donate = [this](const std::string& window, int count)
     {

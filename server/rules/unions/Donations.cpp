@@ -19,6 +19,7 @@
 #include "protocol/UnionBuildData.h"
 #include "protocol/UnionTechnologyData.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 
 // What members give, and what comes of it: ore, higher buildings, technologies.
@@ -77,7 +78,9 @@ int32_t Fund(Player& player, int32_t itemId, int32_t num, int32_t progress, int3
 
 void RequireHalls(const Union& own, const std::vector<Params>& levels)
 {
-    for (const Params& hall : levels) Require(own.LevelOf(hall.param_0) >= hall.param_1, "公会建筑等级不足");
+    for (const auto [type, level] : levels)
+        if (own.LevelOf(type) < level)
+            Refuse(Filled("{0}等级不够。", {Need(Union_BuildinsAsset::Instance().Getpro(type, level)).name}));
 }
 
 // ---- Buildings
