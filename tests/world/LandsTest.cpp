@@ -102,6 +102,16 @@ TEST_F(LandsTest, EachOfferOfABarracksCanBeBuiltThereAndWorks)
     EXPECT_THAT(FailingOffers(driver, {0, 4}), testing::IsEmpty());
 }
 
+TEST_F(LandsTest, EachOfferOfTheMainCityWorksThere)
+{
+    driver.MakeRich(45);
+    driver.Step(0.3f);
+    for (int32_t i = -30; i <= 30; i += 10)
+        for (int32_t j = -25; j <= 12; ++j) map.Place(2001, {i, j});
+    for (const std::string& failing : FailingOffers(driver, {0, -4})) // some only find no place among these roads
+        EXPECT_THAT(failing, testing::Not(testing::ContainsRegex(":|yields nothing")));
+}
+
 TEST_F(LandsTest, AHouseThatIsRaisedFromElsewhereKeepsItsLevel)
 {
     GoTo(First);
