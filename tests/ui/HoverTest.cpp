@@ -1,6 +1,8 @@
 #include "app/Driver.h"
+#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
+#include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/controls/ZCText.h"
@@ -8,6 +10,7 @@
 #include "framework/ZEngineManager.h"
 #include "records/online/CityManage.h"
 #include "records/tables/World.h"
+#include "tests/SampleTables.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "ui/hover/UIBuildHintInfo.h"
 
@@ -148,6 +151,25 @@ TEST_F(HoverTest, GoodsNameWhatMakesOrSellsThem)
     {
         hints.OnHoveringItem(true, goods, 0);
         EXPECT_EQ(Label("F_DescText"), about);
+        hints.HidePrefab();
+    }
+}
+
+TEST_F(HoverTest, EachSkillBookSaysWhatItsSkillDoesInBattle)
+{
+    LoadSampleTables();
+    const auto says = [](const std::string& key)
+    { return Label("F_DescText").find(ZCommonFunction::TranslationString(key)) != std::string::npos; };
+    for (const DB_ITEMDBProperty& book : DB_ITEMDBAsset::Instance().ProList)
+    {
+        const bool isBeasts = book.N2_WEIGHT == ItemClass::BeastSkill;
+        if (!isBeasts && book.N2_WEIGHT != ItemClass::SkillBook) continue;
+        hints.OnHoveringAllItem(true, book.ID32(), 1);
+        EXPECT_TRUE(says(book.att_desc)) << book.S16_NAME;
+        hints.HidePrefab();
+        hints.OnHoveringSkill(true, book.ID32(), 0); // in the bar of a battle
+        EXPECT_TRUE(says(book.att_desc)) << book.S16_NAME;
+        EXPECT_NE(says(book.S16_DESC), isBeasts) << "only heroes duel: " << book.S16_NAME;
         hints.HidePrefab();
     }
 }

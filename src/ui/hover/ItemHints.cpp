@@ -50,6 +50,7 @@ std::string DescriptionOf(const DB_ITEMDBProperty& item)
     if (use == BeastToy || use == BeastFeed) return Say(item.S16_DESC, item.cd, item.cast_distance);
     if (use == BeastCard)
         return Say(item.S16_DESC) + Say("{0}型战兽", Say(ZCommonFunction::GetBeastTypeName(item.S16_JOB)));
+    if (item.N2_WEIGHT == ItemClass::BeastSkill) return Lines{Say(item.S16_DESC), Say(item.att_desc)};
     constexpr int32_t secondsADay = 86'400;
     if (item.N2_WEIGHT == ItemClass::Rune && !item.S255_ATTLIST.empty())
     {
@@ -113,8 +114,10 @@ void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
            {"F_NumText", Count(std::max(0, num))},
            {"F_TypeText", Say("类型:技能")},
            {"F_LvText", Level(book.item_lv)},
-           {"F_DescText", Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms),
-                                Say("战场效果：{0}{1}", Say(book.att_desc), terms)}}});
+           {"F_DescText", book.N2_WEIGHT == ItemClass::BeastSkill // beasts don't duel
+                              ? Lines{Say(book.att_desc)}
+                              : Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms),
+                                      Say("战场效果：{0}{1}", Say(book.att_desc), terms)}}});
 }
 
 void UIBuildHintInfo::HoveringFoodItem(int32_t itemId, int32_t numble)
