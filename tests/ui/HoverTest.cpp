@@ -174,6 +174,18 @@ TEST_F(HoverTest, EachSkillBookSaysWhatItsSkillDoesInBattle)
     }
 }
 
+TEST_F(HoverTest, ASoldierIsOfOneKindWhereHeIsTrainedAndWhereHeFights)
+{
+    LoadSampleTables();
+    for (const Soldier_DrillProperty& drill : Soldier_DrillAsset::Instance().ProList)
+    {
+        hints.OnHoveringDrillSoldier(true, drill.ID32());
+        const std::string kind = Label("F_TypeText");
+        hints.OnHoveringSoldier(true, drill.get_item, true, 0, 0);
+        EXPECT_EQ(kind, Label("F_TypeText")) << drill.name;
+    }
+}
+
 TEST_F(HoverTest, ABuildingBeyondItsLimitCostsIngots)
 {
     BuildingDataAsset::ResetTables("kinds\nid,name,build_type,build_num,add_num,add_price\n1,well,31,1#1|2#1,4,20");

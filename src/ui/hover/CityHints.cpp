@@ -172,7 +172,8 @@ void UIBuildHintInfo::HoveringDrillSoldier(int32_t drillId)
     const Soldier_DrillProperty& row = Soldier_DrillAsset::Instance().GetProperty(drillId);
     Lines needs{Requirements::Of(row).Lines()};
     if (row.upgrade_time > 0) needs.Add(In("CCCC33", Say("训练时间：{0}秒", row.upgrade_time)));
-    Write(Card(row.name, GetSoldierTypeName(row.type), Level(1), needs, Say(row.describe)));
+    const int32_t kind = DB_MONSTERDBAsset::Instance().GetProperty(row.get_item).N1_TYPE;
+    Write(Card(row.name, GetSoldierTypeName(kind), Level(1), needs, Say(row.describe)));
 }
 
 void UIBuildHintInfo::HoveringSoldier(int32_t proId, bool isOther, int64_t heroId, int32_t num)
