@@ -186,6 +186,29 @@ TEST_F(HoverTest, ASoldierIsOfOneKindWhereHeIsTrainedAndWhereHeFights)
     }
 }
 
+TEST_F(HoverTest, WhatCantRiseAnyMoreOffersNoFurtherLevel)
+{
+    LoadSampleTables();
+    const auto expectTop = [](const std::string& name)
+    {
+        EXPECT_EQ(Label("F_LvText"), "满级") << name;
+        EXPECT_EQ(Label("F_NeedText"), "") << name;
+    };
+    const auto& studies = TechnologyAsset::Instance();
+    for (const TechnologyProperty& study : studies.ProList)
+    {
+        if (study.lv < studies.MaxLvTech(study.skill_id)) continue;
+        hints.OnHoveringTechnology(true, study.ID32(), study.lv);
+        expectTop(study.name);
+    }
+    for (const BuildingDataProperty& hall : BuildingDataAsset::Instance().ProList)
+        if (const int32_t top = BuildingLvAsset::Instance().GetBuildMaxLv(hall.build_type); top > 0)
+        {
+            hints.OnHoveringBuildins(true, hall.ID32(), top);
+            expectTop(hall.name);
+        }
+}
+
 TEST_F(HoverTest, ABuildingBeyondItsLimitCostsIngots)
 {
     BuildingDataAsset::ResetTables("kinds\nid,name,build_type,build_num,add_num,add_price\n1,well,31,1#1|2#1,4,20");

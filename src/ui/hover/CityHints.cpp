@@ -96,7 +96,7 @@ void UIBuildHintInfo::HoveringBuildins(int32_t buildId, int32_t lv)
     const BuildingDataProperty& kind = BuildingRow(buildId);
     const BuildingLvProperty* next = BuildingLvAsset::Instance().GetBuild(kind.build_type, lv + 1);
     Write(next ? Card(kind.name, kind.name, Step(lv), NeedsOf(kind, *next), EffectOf(kind, *next))
-               : Card(kind.name, kind.name, Level(0), "", Say(kind.decs)));
+               : Card(kind.name, kind.name, lv > 0 ? Say("满级") : Level(0), "", Say(kind.decs)));
 }
 
 void UIBuildHintInfo::HoveringBuildinsInfo(int32_t buildId, bool isUnlocked)
@@ -158,13 +158,16 @@ void UIBuildHintInfo::HoveringUnionTechnologyStudy(const ZModel::UnionTechnology
 
 void UIBuildHintInfo::HoveringTechnology(int32_t id, int32_t lv)
 {
-    const TechnologyProperty& row = TechnologyAsset::Instance().GetProperty(id);
+    const auto& table = TechnologyAsset::Instance();
+    const TechnologyProperty& row = table.GetProperty(id);
+    const std::string_view kind = DataManager::GetTechnologyTypeName(row.build_id);
+    if (row.lv >= table.MaxLvTech(row.skill_id))
+        return Write(Card(row.name, kind, Say("满级"), "", Say(row.describe, row.get_item)));
     Lines needs{Requirements::Of(row).Lines()};
     if (row.upgrade_time >= 1)
         needs.Add(In("CCCC33", Say("升级时间：{0}", GetTimeString(int64_t{row.upgrade_time}, 4))));
-    const TechnologyProperty* next = TechnologyAsset::Instance().GetTech(row.skill_id, row.lv + 1);
-    Write(Card(row.name, DataManager::GetTechnologyTypeName(row.build_id), Step(lv), needs,
-               Say(row.describe, (next ? *next : row).get_item)));
+    const TechnologyProperty* next = table.GetTech(row.skill_id, row.lv + 1);
+    Write(Card(row.name, kind, Step(lv), needs, Say(row.describe, (next ? *next : row).get_item)));
 }
 
 void UIBuildHintInfo::HoveringDrillSoldier(int32_t drillId)

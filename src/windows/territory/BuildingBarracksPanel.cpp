@@ -157,16 +157,20 @@ class BuildingBarracksPanel final : public HallPanel
         }
         const TechnologyProperty& row = *technologies[index];
         ShowNameAndLock(row, offer, "升级");
+        if (IsAtTheTop(row)) ZCommonFunction::ChangeGreyR(offer.S_ZaoButton.Object(), true, GT_None);
         offer.S_Text2->SetText(fmt::format("Lv{}", row.lv));
         offer.S_Text3->SetText(ZCommonFunction::TranslationChamgeString(row.describe, {row.get_item}));
         offer.S_ZaoButton->onHovering.Set(this,
                                           [&](bool isOver) { hints.OnHoveringTechnology(isOver, row.ID32(), row.lv); });
         offer.S_ZaoButton->HoverAgain();
     }
+    static bool IsAtTheTop(const TechnologyProperty& row)
+    {
+        return row.lv >= TechnologyAsset::Instance().MaxLvTech(row.skill_id);
+    }
     static std::string WhyNotStudy(const TechnologyProperty& row)
     {
-        return row.lv >= TechnologyAsset::Instance().MaxLvTech(row.skill_id) ? "已经是最高级，不需要再升级"
-                                                                             : Requirements::Of(row).Refusal();
+        return IsAtTheTop(row) ? "已经是最高级，不需要再升级" : Requirements::Of(row).Refusal();
     }
     void Begin(int32_t index)
     {
