@@ -12,9 +12,11 @@
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/controls/ZCText.h"
 #include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_BuyUnionLand.h"
 #include "protocol/C2F_CreateUnion.h"
@@ -505,6 +507,10 @@ TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveThe
     EXPECT_FALSE(IsOpen("UnionTechnologyAddResPanel"));
     Press("UnionBuildinsSkillPanel", {"F_SoldierItem[0]/S_ZaoButton"});
     EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_SoldierItem[0]/S_Text2"), "已学到1级");
+    const SceneObject* card = ZCMainCanvas::Instance().GetLayer(LT_Up_1)->Find("UIBuildHintInfo");
+    ASSERT_TRUE(card && card->IsActive());
+    EXPECT_NE(card->Find("F_LvText")->Get<ZCText>()->Text().find("Lv1→Lv2"), std::string::npos)
+        << "the pointer stays on the button, and the next level costs more";
 
     // The table has no level beyond these.
     Push(R"(F2C_UnionTechnologys {"datas":[{"state":2,"stype":1,"lv":10,"isLving":1}]})");

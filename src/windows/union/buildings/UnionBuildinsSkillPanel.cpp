@@ -123,9 +123,11 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
                             [top] { return top ? Say("升至{0}级，{1}", {top->lv, Say(top->describe)}) : ""; });
         cell.S_ZaoButton1->onHovering.Set(this, [&hints, isRising, id = techpro.ID32()](bool isOver)
                                           { hints.OnHoveringUnionTechnology(isOver && !isRising, id); });
+        cell.S_ZaoButton1->HoverAgain();
         if (!tech) return;
         cell.S_ZaoButton->onHovering.Set(this, [&hints, tech](bool isOver)
                                          { hints.OnHoveringUnionTechnologyStudy(isOver, *tech); });
+        cell.S_ZaoButton->HoverAgain();
     }
     void ShowRising(int32_t index, Rising& cell)
     {

@@ -53,7 +53,7 @@ void UnionHallPanel::SetInfo()
     F_JiangXiangImage.SetActive(IsRising());
     F_resText->SetText(IsRising() ? Say("需要材料") : "");
     F_NeedText->SetText(IsRising() && next ? OutOf(UnionHall(type)->gold, next->exp) : "");
-    if (IsRising()) ShowNeeds(false);
+    F_UpLvButton->HoverAgain();
     if (mPro) ShowOwn(*UnionHall(type), *mPro);
 }
 
