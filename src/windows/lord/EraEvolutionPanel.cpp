@@ -116,8 +116,10 @@ class EraEvolutionPanel final : public HotfixComponent
     }
     void ShowCondition(int32_t index, Condition& row)
     {
-        row.S_Image.SetActive(needs[index].had >= needs[index].wanted);
-        row.S_Text->SetText(TranslationString(needs[index].text, {needs[index].wanted}));
+        const auto& [text, wanted, had] = needs[index];
+        row.S_Image.SetActive(had >= wanted);
+        row.S_Text->SetText(
+            TranslationString(text, {had < wanted ? fmt::format("{}/{}", had, wanted) : std::to_string(wanted)}));
     }
     void ShowNovelty(int32_t index, Novelty& row)
     {
