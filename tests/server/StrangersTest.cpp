@@ -4,6 +4,7 @@
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewCreateAccoun.h"
+#include "protocol/C2F_PlayerBeginDeal.h"
 #include "protocol/C2F_PlayerCloseDeal.h"
 #include "protocol/C2F_PlayerUseDeal.h"
 #include "protocol/C2F_RefusePlayerDeal.h"
@@ -19,6 +20,7 @@
 #include "protocol/F2C_BindingAccount.h"
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_NewCreateAccoun.h"
+#include "protocol/F2C_PlayerBeginDeal.h"
 #include "protocol/F2C_PlayerCloseDeal.h"
 #include "protocol/F2C_PlayerUseDeal.h"
 #include "protocol/F2C_RefusePlayerDeal.h"
@@ -270,15 +272,22 @@ TEST_F(StrangersTest, WaitForEachOthersPasswordsAndNobodyElseDoes)
 
 TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
 {
-    Guest &merchant = Join(), &other = Join("李白");
-    const auto invite = [&] { return merchant.Ask(C2F_PlayerUseDeal{.uid = other.Player().id}).error == 0; };
-    EXPECT_TRUE(invite());
-    merchant.Ask(C2F_PlayerCloseDeal{});
-    EXPECT_FALSE(invite());
-    Skip(5);
-    EXPECT_TRUE(invite());
+    Guest &merchant = Join(), &other = Join("李白"), &third = Join("杜甫");
+    const auto invites = [&](Guest& guest)
+    { return merchant.Ask(C2F_PlayerUseDeal{.uid = guest.Player().id}).error == 0; };
+    EXPECT_TRUE(invites(other));
     EXPECT_EQ(other.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0);
-    EXPECT_FALSE(invite()) << "he need not refuse again and again";
+    EXPECT_FALSE(invites(third));
+    Skip(5);
+    EXPECT_TRUE(invites(third));
+    EXPECT_EQ(third.Ask(C2F_PlayerBeginDeal{.uid = merchant.Player().id}).error, 0);
+    merchant.Ask(C2F_PlayerCloseDeal{});
+    Skip(5);
+    EXPECT_FALSE(invites(other)) << "he need not refuse again and again";
+    Skip(5);
+    EXPECT_TRUE(invites(third)) << "who has agreed to one may like another";
+    Skip(60);
+    EXPECT_TRUE(invites(other));
 }
 
 TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)

@@ -36,10 +36,11 @@ struct Deal
     bool isConfirmed = false;
     MEMBERS(asked, partner, offer, isConfirmed)
 };
-/// When somebody has last asked for a deal. No answer ends the pause, or who refuses would be asked again at once.
+/// When somebody has last asked for a deal, and whom; 0 for anybody. Who refuses has his peace for a minute, or his
+/// screen would be covered all the time.
 struct Invitations
 {
-    std::map<int64_t, int64_t> since;
+    std::map<std::pair<int64_t, int64_t>, int64_t> since;
 };
 constexpr int32_t dealFee = 5000; // gold, of whoever receives something
 
@@ -56,10 +57,13 @@ void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDe
     Player& other = Subject(player, request.uid);
     Require(&other != &player && player.Get<Deal>().partner == 0);
     RequireFree(other);
-    constexpr int64_t patience = 5; // seconds, whomever he asks
-    int64_t& last = player.realm.Scratch<Invitations>().since[player.id];
-    Require(Now() - last >= patience, "稍候再点");
-    last = Now();
+    const auto wait = [&](int64_t whom, int64_t seconds)
+    {
+        int64_t& last = player.realm.Scratch<Invitations>().since[{player.id, whom}];
+        Require(Now() - last >= seconds, "稍候再点");
+        last = Now();
+    };
+    wait(0, 5), wait(other.id, 60);
     player.Get<Deal>().asked = other.id;
     other.Tell(C2F_HavePlayerDeal{.uid = player.id, .name = player.profile->userName});
 }
@@ -77,6 +81,7 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     if (player.Get<Deal>().partner == asker.id) return; // each has asked the other, who was quicker
     RequireFree(asker);
     Require(asker.Get<Deal>().asked == player.id && player.Get<Deal>().partner == 0);
+    player.realm.Scratch<Invitations>().since.erase({asker.id, player.id});
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
         one->Get<Deal>() = {.partner = other->id};
