@@ -53,8 +53,11 @@ template <class Saved>
 void Keep(const fs::path& records, const fs::path& copy)
 {
     const std::string name(TypeName<Saved>());
-    fs::remove(copy / name);
-    if (fs::exists(records / name)) fs::copy_file(records / name, copy / name);
+    if (fs::exists(records / name))
+        return void(fs::copy_file(records / name, copy / name, fs::copy_options::overwrite_existing));
+    Saved none; // without its file the copy would pass for damaged
+    none.GetLocalPath(NameIn(copy));
+    none.SaveFile();
 }
 /// What stands in the copy has been settled since.
 void KeepDues(const fs::path& records, const fs::path& copy)
