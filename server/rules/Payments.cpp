@@ -12,7 +12,7 @@
 #include "protocol/G2C_MinusGold.h"
 #include "protocol/W2C_InformBarracksList.h"
 #include "records/Purpose.h"
-#include "server/Rules.h"
+#include "server/rules/accounts/Dealings.h"
 #include "server/rules/shops/Commodities.h"
 
 // What the city on the player's device spends and earns.
@@ -21,9 +21,11 @@ namespace Server
 {
 namespace
 {
+/// For goods that he trades, gold and goods change sides: only the goods can be missing in another city of his.
 void SpendGold(Player& player, const C2G_MinusGold& request, G2C_MinusGold& reply)
 {
     ChargeGold(player, request.barrid, request.gold);
+    request.num > 0 ? CountGiven(player, request.itemId, -request.num) : CountGiven(player, kGold, -request.gold);
     reply.state = request.state;
 }
 
@@ -87,6 +89,8 @@ void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
         reply.unearned = request.gold - gold;
     }
     GrantGold(player, request.barrid, gold);
+    request.num > 0 ? CountGiven(player, request.itemId, request.num)
+                    : CountGiven(player, kGold, request.gold - reply.unearned);
     reply.state = request.state;
 }
 

@@ -5,12 +5,12 @@
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "engine/scene/Routine.h"
+#include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/SavedFiles.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 namespace fs = std::filesystem;
@@ -68,35 +68,6 @@ void KeepDues(const fs::path& records, const fs::path& copy)
     Keep<UnansweredRequests>(records, copy);
 }
 
-/// It is paid after the next login. Whenever the game is killed, the player has the gold with the city that earned it,
-/// or neither.
-void OweGold(const fs::path& copy, int64_t gained)
-{
-    if (gained <= 0) return;
-    GoldDue due;
-    due.ReadFile(NameIn(copy));
-    due.incomes.push_back({0, -static_cast<int32_t>(std::min<int64_t>(gained, INT32_MAX)), Purpose::Ordinary});
-    due.SaveFile();
-}
-
-/// The copy pays for the soldiers, levels and gifts that it doesn't know yet.
-void TakeGoods(const fs::path& copy, ArchiveDataList& list, const OrderedMap<int32_t, int64_t>& given)
-{
-    DataBag bag;
-    bag.uid = CityManage::Instance().mUserData.uid;
-    bag.ReadFile(NameIn(copy));
-    for (const auto& [id, num] : given)
-    {
-        auto item = std::ranges::find(bag.Bags, id, &DataBag::BagItem::id);
-        if (item == bag.Bags.end()) item = bag.Bags.insert(item, {id, 0});
-        const int64_t left = item->num - list.owed[id] - (num - list.given[id]);
-        item->num = static_cast<int32_t>(std::max<int64_t>(0, left));
-        list.owed[id] = std::max<int64_t>(0, -left);
-    }
-    bag.SaveFile();
-    list.given = given;
-}
-
 void TakePlace(const fs::path& records, const fs::path& copy)
 {
     Files::Settle(copy);
@@ -129,12 +100,6 @@ bool Archives::GoesOnFrom(const ArchiveDataList& copy, const ArchiveDataList& ci
            known->second.time >= saved->second.time;
 }
 
-int64_t Archives::GainedSince(const ArchiveDataList& copy, int32_t pos)
-{
-    const ArchiveDataList& city = *RoleManager::Instance().mArchiveDataList;
-    return GoesOnFrom(copy, city, pos) ? city.earned - copy.earned : 0;
-}
-
 void Archives::Store(int32_t pos)
 {
     RoleManager& roles = RoleManager::Instance();
@@ -156,13 +121,10 @@ void Archives::Return(const fs::path& copy, int32_t pos, bool wasDamaged)
     KeepDues(records, copy);
     ArchiveDataList list;
     list.ReadFile(NameIn(copy));
-    if (const ArchiveDataList& city = *RoleManager::Instance().mArchiveDataList; GoesOnFrom(list, city, pos))
-    {
-        if (!wasDamaged) OweGold(copy, city.earned - list.earned);
-        TakeGoods(copy, list, city.given);
-        list.ArchiveDict = city.ArchiveDict; // what was saved since then goes on from it, too
-        list.SaveFile();
-    }
+    ArchiveDataList& city = *RoleManager::Instance().mArchiveDataList;
+    if (GoesOnFrom(list, city, pos)) list.ArchiveDict = city.ArchiveDict; // what was saved since goes on from it, too
+    if (wasDamaged && list.account == city.account) list.given[GoldItem] = city.given[GoldItem];
+    list.SaveFile();
     TakePlace(records, copy);
 }
 

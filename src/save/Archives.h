@@ -18,12 +18,8 @@ bool IsForeign(int32_t pos);
 /// What a copy says of itself, an empty list when there is none. The player's own list may have come from another
 /// device, or with an older copy.
 ArchiveDataList ListIn(const std::filesystem::path& copy);
-/// Whether the city was saved as that copy in the slot, or goes on from it. Else another device has saved it since, and
-/// what the two have earned can't be compared.
+/// Whether the city was saved as that copy in the slot, or goes on from it. Else another device has saved it since.
 bool GoesOnFrom(const ArchiveDataList& copy, const ArchiveDataList& city, int32_t pos);
-/// How much gold the player's city has gained since it was saved as that copy, as far as that can be told. Below 0: it
-/// has spent more.
-int64_t GainedSince(const ArchiveDataList& copy, int32_t pos);
 
 /// Replaces the slot's copy by the records as they are now. Throws when it fails; the old copy stays
 /// then.
@@ -32,9 +28,8 @@ void Store(int32_t pos);
 /// stays as it is now, for what stands there is settled. Nothing is saved from then on: PlayerSlot::Quit. Throws when it
 /// fails; the records stay then.
 void Replace(const std::filesystem::path& records, const std::filesystem::path& copy);
-/// The same in the player's city, which he doesn't get twice: the older one owes the gold that he has gained since and,
-/// unless it has them, the goods that went to the server. Nothing may be on its way there. Who has lost his records by
-/// damage keeps the gold.
+/// The same in the player's city. Nothing may be on its way to the server, with which the older one settles after the
+/// next login. Who has lost his records by damage is paid again what they had earned.
 void Return(const std::filesystem::path& copy, int32_t pos, bool wasDamaged);
 /// The same with the slot's copy, which stays.
 void Restore(int32_t pos, bool wasDamaged);

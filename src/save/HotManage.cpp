@@ -92,17 +92,20 @@ bool HotManage::IsOpen()
            (NetworkComponent::Instance().IsOnline && MessageManage::Instance().mServerEnum == ServerType::Gate);
 }
 
-bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then)
+bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then, Amount goods)
 {
     if (neednum < 0) return false;
     if (Unanswered::Instance().Awaits(then)) return Refuse("1901");
     if (GoldLeft(PaysHere() ? 0 : barrid) < neednum) return Refuse(LackOfGold(barrid));
-    if (!PaysHere())
-        return Pay(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid},
-                   then.Name().empty() ? Income{{barrid, -neednum, state}} : then);
-    ChangeHere(-neednum);
-    then.Do(true);
-    return true;
+    if (PaysHere())
+    {
+        ChangeHere(-neednum);
+        then.Do(true);
+        return true;
+    }
+    const C2G_MinusGold payment{
+        .gold = neednum, .state = state, .barrid = barrid, .itemId = goods.itemId, .num = goods.num};
+    return Pay(payment, then.Name().empty() ? Income{{barrid, -neednum, state}} : then);
 }
 
 bool HotManage::ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const Deed& then)
@@ -113,7 +116,7 @@ bool HotManage::ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const D
     return Pay(C2F_ConsumeCrystal{.state = state, .num = neednum}, then.Name().empty() ? CrystalDebt{neednum} : then);
 }
 
-bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then)
+bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then, Amount goods)
 {
     if (PaysHere())
     {
@@ -122,10 +125,16 @@ bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const 
         return true;
     }
     const Income income{{barrid, num, state}};
-    const bool isSent =
-        Ask(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, then.Name().empty() ? income : then);
+    const C2G_AddGold claim{.gold = num, .state = state, .barrid = barrid, .itemId = goods.itemId, .num = goods.num};
+    const bool isSent = Ask(claim, then.Name().empty() ? income : then);
     if (!isSent && then.Name().empty()) income.Refused();
     return isSent;
+}
+
+void HotManage::Collect(int64_t barrid, int32_t num)
+{
+    const int32_t unpaid = RoleManager::Instance().mArchiveDataList.PayOwed(GoldItem, num);
+    if (unpaid > 0) AddGold(barrid, unpaid, Purpose::Ordinary);
 }
 
 void HotManage::AddReward(int32_t level, int32_t num)
@@ -138,7 +147,7 @@ void HotManage::AddReward(int32_t level, int32_t num)
 void HotManage::KeepDue(const GoldDue::Income& income)
 {
     if (income.num == 0) return;
-    CountEarned(income.num);
+    RoleManager::Instance().mArchiveDataList.Give(GoldItem, income.num);
     mGoldDue->incomes.push_back(income);
     mGoldDue.SaveSoon();
 }
@@ -162,7 +171,7 @@ void HotManage::PayDebts()
     {
         const Income debt{*due};
         dues.erase(due);
-        CountEarned(-debt.num); // until the server has agreed
+        RoleManager::Instance().mArchiveDataList.Give(GoldItem, -debt.num); // until the server has agreed
         mGoldDue.SaveSoon();
         Ask(C2G_MinusGold{.gold = -debt.num, .state = debt.state, .barrid = debt.barrid}, debt);
     }
@@ -181,7 +190,7 @@ void HotManage::OfferDues()
     mGoldDue.SaveSoon();
     for (const GoldDue::Income& income : incomes)
     {
-        CountEarned(-income.num);
+        RoleManager::Instance().mArchiveDataList.Give(GoldItem, -income.num);
         if (income.num < 0)
             KeepDue(income);
         else
@@ -191,16 +200,29 @@ void HotManage::OfferDues()
 
 void HotManage::Count(const UnansweredRequests::Request& asked, const SharedMessage& reply)
 {
+    // For goods that he trades, these have changed sides, and the gold is what he has for them.
+    const auto give = [](const auto& request, int32_t gold, int32_t sign)
+    {
+        const auto [item, num] = request.num > 0 ? Amount{request.itemId, request.num} : Amount{GoldItem, gold};
+        RoleManager::Instance().mArchiveDataList.Give(item, int64_t{sign} * num);
+    };
     if (const auto income = reply.As<G2C_AddGold>())
-        CountEarned(Unanswered::Read<C2G_AddGold>(asked).gold - income->unearned);
-    if (reply.As<G2C_MinusGold>()) CountEarned(-Unanswered::Read<C2G_MinusGold>(asked).gold);
+    {
+        const auto request = Unanswered::Read<C2G_AddGold>(asked);
+        give(request, request.gold - income->unearned, 1);
+    }
+    if (reply.As<G2C_MinusGold>())
+    {
+        const auto request = Unanswered::Read<C2G_MinusGold>(asked);
+        give(request, request.gold, -1);
+    }
 }
 
-void HotManage::CountEarned(int64_t gold)
+int64_t HotManage::Due()
 {
-    if (gold == 0) return;
-    RoleManager::Instance().mArchiveDataList->earned += gold;
-    RoleManager::Instance().mArchiveDataList.AddSaves();
+    int64_t sum = 0;
+    for (const GoldDue::Income& due : mGoldDue->incomes) sum += due.num;
+    return sum;
 }
 
 int64_t HotManage::CrystalLeft()

@@ -2,6 +2,7 @@
 
 #include "framework/managers/ZManagerTemplate.h"
 #include "protocol/Message.h"
+#include "records/Amounts.h"
 #include "records/Purpose.h"
 #include "records/saves/Player.h"
 #include "save/Deed.h"
@@ -23,12 +24,15 @@ public:
     static constexpr const char* closed = "无网络";
 
     /// From the player or, with an id, from that barracks city. When there isn't enough, or no connection, or it is
-    /// paid already and the answer on its way, the player is told, nothing else happens, and it says false.
-    bool ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then = {});
+    /// paid already and the answer on its way, the player is told, nothing else happens, and it says false. Who trades
+    /// names the goods, here and below.
+    bool ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then = {}, Amount goods = {});
     bool ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const Deed& then = {});
     /// Gold that the server doesn't take is offered again after each login, unless a deed of its own hears of that.
     /// False without a connection.
-    bool AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then = {});
+    bool AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then = {}, Amount goods = {});
+    /// What the city yields. An older one first earns what the player has been paid already.
+    void Collect(int64_t barrid, int32_t num);
     /// Gold for a new level, which the server pays once, however often an older city rises to it.
     void AddReward(int32_t level, int32_t num);
     void OfferDues();
@@ -39,8 +43,10 @@ public:
     /// Whenever money has come in.
     void PayDebts();
 
-    /// The server has agreed to this: archives tell by the sum what the city has earned since.
+    /// The server has agreed to this: see ArchiveDataList.
     void Count(const UnansweredRequests::Request& asked, const SharedMessage& reply);
+    /// Gold that the city has earned and the server hasn't taken yet. Below 0: it owes more.
+    int64_t Due();
 
     /// What is there once the payments on their way have arrived.
     int64_t GoldLeft(int64_t barrid);
@@ -54,7 +60,5 @@ public:
     Record<FriendTop> mFriendTop; ///< the friends and unions that the player ranks first
 
 private:
-    void CountEarned(int64_t gold); // by the city, also what is due or owed
-
     Record<GoldDue> mGoldDue;
 };

@@ -6,7 +6,9 @@
 #include "config/tables/ActivityTables.h"
 #include "config/tables/WorldTables.h"
 #include "protocol/C2G_UploadingPeople.h"
+#include "protocol/F2C_ReadData.h"
 #include "protocol/G2C_ChatData.h"
+#include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
 #include "save/HotManage.h"
@@ -133,14 +135,52 @@ void ArchiveRecord::Save(int32_t pos)
 
 void ArchiveRecord::Give(int32_t id, int64_t num)
 {
+    if (num == 0) return;
     (*this)->given[id] += num;
     AddSaves();
+}
+
+void ArchiveRecord::Settle(const F2C_ReadData& dealings)
+{
+    if (dealings.account == 0 || Save_File::IsQuit()) return;
+    ArchiveDataList& city = **this;
+    const int64_t before = std::exchange(city.account, dealings.account);
+    if (before != dealings.account) city.given.clear();
+    bool isOlder = false;
+    for (size_t i = 0; i < std::min({dealings.items.size(), dealings.given.size(), dealings.lately.size()}); ++i)
+    {
+        const int32_t id = dealings.items[i];
+        const int64_t due = id == GoldItem ? HotManage::Instance().Due() : 0; // counted here already
+        const int64_t missed = dealings.given[i] + due - city.given[id];
+        city.given[id] += missed;
+        if (before == ArchiveDataList::none || missed == 0) continue;
+        Owe(id, missed, dealings.lately[i]);
+        isOlder |= missed > 0;
+    }
+    SaveSoon();
+    if (isOlder) BataManager::Tell("这座城市比你最后玩的旧：之后交出的货物已扣除，之后得到的金币不会再付一次");
+}
+
+void ArchiveRecord::Owe(int32_t id, int64_t num, int64_t lately)
+{
+    int64_t& owed = (*this)->owed[id];
+    owed += num;
+    if (id != GoldItem) // which stays in the purse
+    {
+        BagRecord& bag = RoleManager::Instance().mDataBag;
+        const auto paid = static_cast<int32_t>(std::min<int64_t>(owed, bag.GetItemNumble(id)));
+        owed -= paid;
+        if (paid > 0) bag.MinusItem(id, paid);
+        if (paid < 0) bag.SetItemNumble(id, -paid);
+    }
+    // Who has lost a device may only have an old city. It isn't to work for a month to pay for the time since.
+    owed = std::min(owed, lately);
 }
 
 int32_t ArchiveRecord::PayOwed(int32_t id, int32_t num)
 {
     const auto owed = (*this)->owed.find(id);
-    if (owed == (*this)->owed.end() || owed->second == 0) return num;
+    if (owed == (*this)->owed.end() || owed->second <= 0) return num;
     const int64_t paid = std::clamp<int64_t>(num, 0, owed->second);
     owed->second -= paid;
     AddSaves();

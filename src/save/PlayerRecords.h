@@ -4,6 +4,7 @@
 #include "records/saves/Player.h"
 #include "save/Record.h"
 
+struct F2C_ReadData;
 struct G2C_ChatData;
 
 // Records of the player with what the game does to them.
@@ -70,14 +71,20 @@ public:
 class ArchiveRecord final : public Record<ArchiveDataList>
 {
 public:
+    ArchiveRecord() : Record({.begin = [](ArchiveDataList& list) { list.account = ArchiveDataList::none; }}) {}
     bool IsNew(int32_t pos); ///< whether there is one at that place
     void New(int32_t pos);
     /// Notes what the city is like now.
     void Save(int32_t pos);
-    /// Goods have gone for something that the server keeps, also when an older city is loaded. Below 0: they come back.
+    /// Goods or gold have gone to the server, and stay there when an older city is loaded. Below 0: they come back.
     void Give(int32_t id, int64_t num);
+    /// Pays for what the server has had of the player's other cities.
+    void Settle(const F2C_ReadData& dealings);
     /// Takes what is owed of an item out of what comes in, and gives what is left.
     int32_t PayOwed(int32_t id, int32_t num);
+
+private:
+    void Owe(int32_t id, int64_t num, int64_t lately);
 };
 
 /// The neighbouring cities.

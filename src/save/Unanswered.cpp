@@ -1,5 +1,6 @@
 #include "save/Unanswered.h"
 
+#include "common/Requests.h"
 #include "engine/Background.h"
 #include "engine/files/Files.h"
 #include "engine/Platform.h"
@@ -8,8 +9,12 @@
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2F_ConsumeCrystal.h"
+#include "protocol/C2F_ReadData.h"
+#include "protocol/F2C_ReadData.h"
 #include "protocol/R2C_Login.h"
 #include "save/HotManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
 
 #include <random>
 #include <ranges>
@@ -137,6 +142,9 @@ void Unanswered::SendAgain()
     if (!isInCity || !std::exchange(isDue, false)) return;
     const auto waiting = Waiting();
     for (size_t i = 0; i < std::min(waiting.size(), mostOnTheirWay); ++i) Send(waiting[i]);
+    // Answered behind them, it tells just what the city has heard of by then.
+    const auto settle = [](const F2C_ReadData& dealings) { RoleManager::Instance().mArchiveDataList.Settle(dealings); };
+    ZCommonFunction::Send(C2F_ReadData{}, {}, settle);
 }
 
 void Unanswered::Send(const UnansweredRequests::Request& request)

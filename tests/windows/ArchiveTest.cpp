@@ -2,6 +2,7 @@
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
 #include "common/Requests.h"
+#include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/UnitTables.h"
 #include "engine/files/Files.h"
@@ -10,8 +11,13 @@
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_CancelDrillSoldier.h"
+#include "protocol/C2F_CancelStudyTechnology.h"
 #include "protocol/C2F_DrillSoldier.h"
+#include "protocol/C2F_ReadData.h"
 #include "protocol/C2F_SendFriendsResources.h"
+#include "protocol/C2F_UpLevelBuildins.h"
+#include "protocol/C2F_UpLevelTechnology.h"
+#include "protocol/F2C_ReadData.h"
 #include "records/Amounts.h"
 #include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
@@ -57,9 +63,10 @@ protected:
     }
     void Earn(int32_t gold)
     {
-        HotManage::Instance().AddGold(0, gold, Purpose::Ordinary);
+        HotManage::Instance().Collect(0, gold);
         driver.Step(1);
     }
+    int32_t Gold() { return driver.Player().profile->gold; }
     void SetPassword(const std::string& password)
     {
         driver.Open("ForgetPasswordPanel");
@@ -86,8 +93,20 @@ protected:
         driver.Press("AccountLoginPanel/F_YesButton");
     }
 
+    /// Each has records of its own.
+    void PutAway(const std::string& device, const std::string& other)
+    {
+        const std::string records = Archives::SaveFolder();
+        driver.Restart(); // it completes what a kill has left
+        driver.Kill();
+        std::filesystem::rename(records, records + device);
+        if (std::filesystem::exists(records + other)) std::filesystem::rename(records + other, records);
+        Platform::Get().deviceId = phone;
+    }
+
     static constexpr int32_t rice = 10009;
     Driver driver;
+    const std::string phone = Platform::Get().deviceId;
     std::string question; // that was asked last
 };
 
@@ -100,17 +119,20 @@ TEST_F(ArchiveTest, BringsBackTheCity)
         SetRice(count);
         Save(slot);
         SetRice(count + 1);
-        const int32_t gold = driver.Player().profile->gold;
         Earn(700);
-        driver.Server().realm.Do([this] { Server::Charge(driver.Player(), Server::kGold, 300); }); // for a hero
+        const int32_t gold = Gold();
         Read(slot);
-        EXPECT_THAT(question, testing::HasSubstr("700")) << slot;
         for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
         ASSERT_TRUE(driver.HasEnded()) << slot;
         driver.Restart();
         driver.EnterCity();
+        driver.Step(1);
         EXPECT_EQ(Rice(), count) << slot;
-        EXPECT_EQ(driver.Player().profile->gold, gold - 300) << slot;
+        EXPECT_EQ(Gold(), gold) << slot << ": he may have spent it";
+        Earn(700);
+        EXPECT_EQ(Gold(), gold) << slot << ": the city has had that";
+        Earn(50);
+        EXPECT_EQ(Gold(), gold + 50) << slot;
         CityManage::Instance().mUserData.IsCloudsArchive = true;
         count += 10;
     }
@@ -160,21 +182,12 @@ TEST_F(ArchiveTest, WhatWasOwedThenAndIsPaidStaysPaid)
     }
 }
 
-TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsIt)
+TEST_F(ArchiveTest, AnAnswerThatComesTooLateKeepsTheCity)
 {
     CityManage::Instance().mUserData.IsCloudsArchive = true;
-    int32_t gold = 0;
-    const auto keepsBoth = [&](const char* why)
-    {
-        EXPECT_FALSE(driver.HasEnded()) << why;
-        EXPECT_FALSE(WindowControls::IsShown("ArchivePanel/F_HintImage")) << why;
-        EXPECT_EQ(std::pair(Rice(), driver.Player().profile->gold), std::pair(6, gold)) << why;
-    };
     SetRice(5);
-    for (const char* slot : {"Cloud", "Local"}) Save(slot);
+    Save("Cloud");
     SetRice(6);
-    Earn(700);
-    gold = driver.Player().profile->gold;
     driver.Press("ArchivePanel/Cloud/S_ReadButton");
     driver.WaitFor("SecondTimeConfirmPanel");
     DriverCommands::Run(driver, "server delay 40");
@@ -183,51 +196,69 @@ TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsIt)
     driver.Step(35);
     DriverCommands::Run(driver, "server delay 0");
     driver.Step(20);
-    gold -= 10;
-    keepsBoth("an answer came too late");
-
-    driver.Server().realm.Do([&] { Server::Charge(driver.Player(), Server::kGold, gold - 600); });
-    gold = 600;
-    driver.Step(1);
-    Read("Local");
-    driver.Step(3);
-    keepsBoth("he has less");
+    EXPECT_FALSE(driver.HasEnded());
+    EXPECT_FALSE(WindowControls::IsShown("ArchivePanel/F_HintImage"));
+    EXPECT_EQ(Rice(), 6);
 }
 
-/// Goods and gold become soldiers and gifts, which the server keeps, and gold again. Each harvest and each tax leaves a
-/// mark in the city that has had it.
+/// Goods and gold become soldiers, halls, studies and gifts, which the server keeps, and gold again. Each harvest and
+/// each tax leaves a mark in the city that has had it. On a tablet he logs in by his password.
 TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWasThere)
 {
-    constexpr int32_t harvests = 10001, taxes = 10002, batch = 150, load = 500, tax = 3000, wood = 10022;
+    constexpr int32_t harvests = 10001, taxes = 10002, batch = 150, load = 500, tax = 3000, wood = 10022, hall = 1,
+                      study = 1, second = 5; // city
     const auto& drill = *std::ranges::find(Soldier_DrillAsset::Instance().ProList, driver.Player().profile->nationId,
                                            &Soldier_DrillProperty::nation);
     const auto city = []() -> RoleManager& { return RoleManager::Instance(); }; // each start has its own
-    const auto each = [&](auto use)
+    const std::set<int32_t> goods = [&]
     {
-        for (const auto [item, num] : Amounts(drill.need_res)) use(item, num, itemAsset::Instance().Find(item)->sell);
+        std::set<int32_t> items;
+        const auto add = [&](const Amounts& price)
+        {
+            for (const auto [item, num] : price) items.insert(item);
+        };
+        add(drill.need_res), add(BuildingLvAsset::Instance().GetBuild(hall, 1)->need_res);
+        add(TechnologyAsset::Instance().GetTech(study, 0)->need_res);
+        return items;
+    }();
+    const auto value = [](int32_t item) { return int64_t{itemAsset::Instance().Find(item)->sell}; };
+    const auto price = [&](const auto* row)
+    {
+        int64_t sum = row->gold;
+        for (const auto [item, num] : Amounts(row->need_res)) sum += num * value(item);
+        return sum;
     };
     size_t friends = 0; // of whom each gets one gift
     int32_t gifts = 0;
     const auto worth = [&]
     {
-        int64_t sum = HotManage::Instance().GoldLeft(0) - int64_t{tax} * city().mDataBag.GetItemNumble(taxes);
+        const ArchiveDataList& list = *city().mArchiveDataList;
+        const auto owed = [&](int32_t item) { return list.owed.contains(item) ? list.owed.at(item) : 0; };
+        int64_t sum = HotManage::Instance().GoldLeft(0) + HotManage::Instance().GoldLeft(second) - owed(GoldItem) +
+                      gifts * Gifts::AmountOf(wood) * value(wood) - int64_t{tax} * city().mDataBag.GetItemNumble(taxes);
+        for (const int32_t item : goods)
+            sum += value(item) * (city().mDataBag.GetItemNumble(item) - owed(item) -
+                                  int64_t{load} * city().mDataBag.GetItemNumble(harvests));
         int64_t soldiers = Server::SoldiersOf(driver.Player(), drill.get_item);
         for (const auto& batch : CityManage::Instance().drillSoldierList) soldiers += batch->numble;
-        sum += soldiers * drill.gold;
-        each(
-            [&](int32_t item, int32_t num, int32_t price)
-            {
-                const int64_t held = city().mDataBag.GetItemNumble(item) - city().mArchiveDataList->owed[item] -
-                                     int64_t{load} * city().mDataBag.GetItemNumble(harvests) +
-                                     (item == wood ? int64_t{gifts} * Gifts::AmountOf(wood) : 0);
-                sum += price * (held + soldiers * num);
-            });
+        sum += soldiers * price(&drill);
+        const auto building = CityManage::Instance().GetSceneBuilding(hall);
+        for (int32_t lv = 0; lv < building->level + (building->endTime > 0); ++lv)
+            sum += price(BuildingLvAsset::Instance().GetBuild(hall, lv + 1));
+        const auto known = CityManage::Instance().GetTechnologyNull(study);
+        for (int32_t lv = 0;
+             lv < (known ? known->level : 0) + (CityManage::Instance().studyTechnologyList.Find(study) ? 1 : 0); ++lv)
+            sum += price(TechnologyAsset::Instance().GetTech(study, lv));
         return sum;
     };
+    const std::string account = std::to_string(CityManage::Instance().mUserData.uid);
+    bool isAway = false;
     const auto begin = [&]
     {
-        driver.Restart();
-        driver.EnterCity();
+        if (isAway)
+            LogInById(account, "nine carp"), driver.WaitFor("MainUIPanel");
+        else
+            driver.Restart(), driver.EnterCity();
         CityManage::Instance().mUserData.IsCloudsArchive = true;
         driver.Step(1);
     };
@@ -242,14 +273,40 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
         if (!driver.HasEnded()) driver.Kill();
         begin();
     };
+    const auto changeDevice = [&]
+    {
+        driver.Kill();
+        isAway ? PutAway("tablet", "phone") : PutAway("phone", "tablet");
+        isAway = !isAway;
+        begin();
+    };
+    const auto has = [](const Amounts& parts, int32_t times)
+    {
+        return std::ranges::all_of(parts,
+                                   [&](const Amount& part) { return Holdings::Free(part.itemId) >= part.num * times; });
+    };
     const std::pair<const char*, std::function<void()>> deeds[] = {
         {"drill",
          [&]
          {
-             bool isPayable = true;
-             each([&](int32_t item, int32_t num, int32_t) { isPayable &= Holdings::Free(item) >= num * batch; });
-             if (isPayable) ZCommonFunction::Ask(C2F_DrillSoldier{.proId = drill.ID32(), .num = batch});
+             if (has(drill.need_res, batch))
+                 ZCommonFunction::Ask(C2F_DrillSoldier{.proId = drill.ID32(), .num = batch});
          }},
+        {"hall",
+         [&]
+         {
+             const int32_t next = CityManage::Instance().GetSceneBuilding(hall)->level + 1;
+             if (has(BuildingLvAsset::Instance().GetBuild(hall, next)->need_res, 1))
+                 ZCommonFunction::Ask(C2F_UpLevelBuildins{.proId = hall});
+         }},
+        {"study",
+         [&]
+         {
+             const auto known = CityManage::Instance().GetTechnologyNull(study);
+             if (has(TechnologyAsset::Instance().GetTech(study, known ? known->level : 0)->need_res, 1))
+                 ZCommonFunction::Ask(C2F_UpLevelTechnology{.proId = study});
+         }},
+        {"end of study", [&] { ZCommonFunction::Ask(C2F_CancelStudyTechnology{.proId = study}); }},
         {"gift",
          [&]
          {
@@ -270,33 +327,35 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
         {"sell",
          [&]
          {
-             each(
-                 [&](int32_t item, int32_t, int32_t price)
-                 {
-                     const int32_t all = Holdings::Free(item);
-                     city().MinusResToBag(item, all);
-                     HotManage::Instance().AddGold(0, all * price, Purpose::Exports);
-                 });
+             for (const int32_t item : goods)
+             {
+                 const int32_t all = Holdings::Free(item);
+                 city().MinusResToBag(item, all);
+                 HotManage::Instance().AddGold(0, all * value(item), Purpose::Exports, {}, {item, all});
+             }
          }},
         {"harvest",
          [&]
          {
              city().SetRoleResData(harvests, 1);
-             each([&](int32_t item, int32_t, int32_t) { city().SetRoleResData(item, load); });
+             for (const int32_t item : goods) city().SetRoleResData(item, load);
          }},
         {"tax",
          [&]
          {
              city().SetRoleResData(taxes, 1);
-             HotManage::Instance().AddGold(0, tax, Purpose::Ordinary);
+             HotManage::Instance().Collect(chance() % 2 == 0 ? 0 : second, tax);
          }},
         {"save here", [&] { Save("Local"); }},
         {"save there", [&] { Save("Cloud"); }},
         {"load here", [&] { read("Local"); }},
         {"load there", [&] { read("Cloud"); }},
         {"killed", [&] { driver.Kill(), begin(); }},
+        {"other device", changeDevice},
     };
     driver.MakeRich(10);
+    driver.Server().realm.Do([&] { driver.Player().Get<Server::BarracksCities>().cities = {{.id = second}}; });
+    SetPassword("nine carp");
     begin();
     for (int round = 0; round < 12; ++round)
     {
@@ -312,47 +371,81 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
             driver.Step(1);
             ASSERT_LE(worth(), had) << path;
         }
+        const auto counts = [&](const F2C_ReadData& told)
+        {
+            for (size_t i = 0; i < told.items.size(); ++i)
+                EXPECT_EQ(city().mArchiveDataList->given[told.items[i]], told.given[i]) << path << told.items[i];
+        };
+        ZCommonFunction::Send(C2F_ReadData{}, {}, counts); // or he would pay for a city that he has always played
+        driver.Step(1);
     }
 }
 
-TEST_F(ArchiveTest, WhatAnotherDeviceHasSavedInTheCloudTakesNeitherItsGoldNorTheCopyHere)
+TEST_F(ArchiveTest, ACityPaysForWhatAnotherDeviceHasGivenSince)
 {
+    const std::string account = std::to_string(CityManage::Instance().mUserData.uid);
+    const auto& drill = *std::ranges::find(Soldier_DrillAsset::Instance().ProList, driver.Player().profile->nationId,
+                                           &Soldier_DrillProperty::nation);
+    const auto goods = [&](int32_t drills)
+    {
+        std::map<int32_t, int32_t> left;
+        for (const auto [item, num] : Amounts(drill.need_res)) left[item] = 5000 - num * 150 * drills;
+        return left;
+    };
+    const auto held = [&]
+    {
+        auto held = goods(0);
+        for (auto& [item, num] : held) num = RoleManager::Instance().mDataBag.GetItemNumble(item);
+        return held;
+    };
+    const auto order = [&] { ZCommonFunction::Ask(C2F_DrillSoldier{.proId = drill.ID32(), .num = 150}); };
+    driver.MakeRich(10);
     CityManage::Instance().mUserData.IsCloudsArchive = true;
+    SetPassword("nine carp");
+    Save("Cloud");
     Earn(700);
-    Save("Cloud");
-    ArchiveRecord& list = RoleManager::Instance().mArchiveDataList;
-    const auto known = list->ArchiveDict;
-    HotManage::Instance().ConsumeGold(0, 500, Purpose::Ordinary);
+    order();
     driver.Step(1);
-    Save("Cloud");
-    list->ArchiveDict = known, list->earned += 500; // as this device left it
-    const int32_t gold = driver.Player().profile->gold;
-    Save("Local"); // which the other doesn't know
-    Read("Cloud");
-    EXPECT_THAT(question, testing::Not(testing::HasSubstr("金币"))) << "it is what he had";
-    for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
-    ASSERT_TRUE(driver.HasEnded());
+    EXPECT_EQ(held(), goods(1));
+    order();
+    driver.Step(0.1f);
+    driver.Kill(); // the server has heard of it
+
+    PutAway("phone", "tablet");
+    LogInById(account, "nine carp");
+    driver.WaitFor("MainUIPanel");
+    driver.Step(1);
+    EXPECT_EQ(held(), goods(2));
+    const int32_t gold = Gold();
+    Earn(700);
+    EXPECT_EQ(Gold(), gold) << "it stays his, and is paid once";
+    Earn(50);
+    EXPECT_EQ(Gold(), gold + 50);
+    order();
+    driver.Step(1);
+
+    PutAway("tablet", "phone");
     driver.Restart();
     driver.EnterCity();
-    EXPECT_EQ(driver.Player().profile->gold, gold);
-    driver.Open("ArchivePanel");
-    EXPECT_TRUE(WindowControls::IsShown("ArchivePanel/Local/S_ReadButton"));
+    driver.Step(1);
+    EXPECT_EQ(held(), goods(3));
 }
 
-TEST_F(ArchiveTest, AnOlderCityFromHereKnowsWhatHasGoneToTheCloudSince)
+TEST_F(ArchiveTest, AnOlderCityFromHereGoesOnFromTheCloudsCopy)
 {
     CityManage::Instance().mUserData.IsCloudsArchive = true;
+    SetPassword("nine carp");
+    const std::string account = std::to_string(CityManage::Instance().mUserData.uid);
+    SetRice(5);
     Save("Local");
+    SetRice(6);
+    driver.Step(1);
     Save("Cloud");
     Read("Local");
     for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
-    driver.Restart();
-    driver.EnterCity();
-    CityManage::Instance().mUserData.IsCloudsArchive = true;
-    Earn(700);
-    driver.Open("ArchivePanel");
-    Read("Cloud");
-    EXPECT_THAT(question, testing::HasSubstr("700"));
+    LogInById(account, "nine carp");
+    driver.WaitFor("MainUIPanel");
+    EXPECT_EQ(Rice(), 5) << "he has chosen it";
 }
 
 TEST_F(ArchiveTest, SparesOtherPlayersAndFailsWithoutLoss)

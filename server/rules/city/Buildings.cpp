@@ -8,6 +8,7 @@
 #include "protocol/S2C_InformFiefBuildData.h"
 #include "protocol/S2C_InformFiefBuildFinish.h"
 #include "server/Rules.h"
+#include "server/rules/accounts/Dealings.h"
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -75,7 +76,7 @@ void Upgrade(Player& player, const C2F_UpLevelBuildins& request, F2C_UpLevelBuil
     RequireBuildings(player, next.need_build);
     RequireIdlePeople(player, next.need_people);
     Charge(player, kGold, next.gold);
-    for (const auto [item, num] : next.need_res) Charge(player, item, num);
+    ChargeGoods(player, next.need_res);
 
     player.profile->workePeople += next.need_people;
     building.createTime = Now();

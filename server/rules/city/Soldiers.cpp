@@ -10,6 +10,7 @@
 #include "protocol/F2C_InformPlayerSoldierDrillFinish.h"
 #include "protocol/F2C_InformPlayerSoldiers.h"
 #include "protocol/F2C_UpdatePlayerSoldier.h"
+#include "server/rules/accounts/Dealings.h"
 #include "server/rules/city/Territory.h"
 
 namespace Server
@@ -79,7 +80,7 @@ void Drill(Player& player, const C2F_DrillSoldier& request, F2C_DrillSoldier& re
     RequireTechnologies(player, row.need_technology);
     RequireIdlePeople(player, PeopleOf(row.get_item, request.num));
     Charge(player, kGold, int64_t{row.gold} * request.num);
-    Charge(player, row.need_res, request.num);
+    ChargeGoods(player, row.need_res, request.num);
 
     auto& drills = player.Get<CitySoldiers>().drills;
     int64_t begin = Now();
@@ -114,7 +115,7 @@ void CancelDrill(Player& player, const C2F_CancelDrillSoldier& request, F2C_Canc
     const auto& row = RowOf<Soldier_DrillAsset>(drill.soldierId);
     Cancel(player, DrillEnds{drill.id});
     Grant(player, kGold, int64_t{row.gold} * drill.numble / 2);
-    for (const auto [item, num] : row.need_res) Grant(player, item, int64_t{num} * drill.numble / 2);
+    RefundGoods(player, row.need_res, drill.numble);
     reply.entityId = drill.id;
     reply.num = drill.numble;
     reply.proId = drill.soldierId;

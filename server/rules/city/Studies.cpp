@@ -7,6 +7,7 @@
 #include "protocol/S2C_InformPlayerBarrackins.h"
 #include "protocol/S2C_InformPlayerStudyBarracking.h"
 #include "server/Rules.h"
+#include "server/rules/accounts/Dealings.h"
 #include "server/rules/city/Territory.h"
 
 // The territory's technologies. A row's price and time lead from its level to the next.
@@ -60,7 +61,7 @@ void Study(Player& player, const C2F_UpLevelTechnology& request, F2C_UpLevelTech
     RequireBuildings(player, row.need_build);
     RequireTechnologies(player, row.need_technology);
     Charge(player, kGold, row.gold);
-    Charge(player, row.need_res);
+    ChargeGoods(player, row.need_res);
 
     running.push_back({.proId = request.proId,
                        .level = level,
@@ -87,7 +88,7 @@ void CancelStudy(Player& player, const C2F_CancelStudyTechnology& request, F2C_C
     const TechnologyProperty& row = Drop(player, request.proId);
     Cancel(player, StudyEnds{request.proId});
     Grant(player, kGold, row.gold / 2);
-    for (const auto [item, num] : row.need_res) Grant(player, item, num / 2);
+    RefundGoods(player, row.need_res);
     reply.proId = request.proId;
 }
 

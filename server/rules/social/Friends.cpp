@@ -18,6 +18,8 @@
 #include "protocol/F2C_FriendDataList.h"
 #include "protocol/F2C_InformApplyFriendRedPoint.h"
 #include "protocol/F2C_SendFriendsResources.h"
+#include "records/FriendGifts.h"
+#include "server/rules/accounts/Dealings.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/social/Mail.h"
 
@@ -163,7 +165,9 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     Require(!std::ranges::count(givenToday, request.uid), "一个好友一天只能送一次，一次只能送资源500个");
     givenToday.push_back(request.uid);
     Require(request.itemid == kGold || other.IsOnline(), "对方不在线");
-    if (request.itemid == kGold)
+    if (request.itemid != kGold)
+        CountGiven(player, request.itemid, Gifts::AmountOf(request.itemid));
+    else
     {
         Charge(player, kGold, 10'000);
         Grant(other, kGold, 10'000);

@@ -85,7 +85,7 @@ void Harvests::InitTaxes(Yields::House& house, Vector3 at)
     if (!tax.band || !house.isTaxes) return;
     if (!tax.hasGoods) return Tip("10");
     Yields::TakeTax(house, tax);
-    HotManage::Instance().AddGold(house.barracksId, tax.amount, Purpose::Ordinary);
+    HotManage::Instance().Collect(house.barracksId, tax.amount);
     ShowGain("4/pay_gold", at, Yields::gold, tax.amount);
     ShowUsedUp(at, tax.band->need_res);
     BataManager::Instance().BeginSaveData();
@@ -111,7 +111,7 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
         const AtEnd credit(
             [&]
             {
-                if (paid > 0) HotManage::Instance().AddGold(city, paid, Purpose::Ordinary);
+                if (paid > 0) HotManage::Instance().Collect(city, paid);
             });
         for (const size_t end = std::min(i + 10, ids.size()); i < end; ++i)
         {

@@ -128,7 +128,7 @@ bool Yields::IsBarren(const Building& building, const buildingProperty& row)
 void Yields::TakeProduct(const Building& building, int32_t itemId, int32_t output, int32_t told)
 {
     if (itemId == gold)
-        HotManage::Instance().AddGold(building.barracksId, output, Purpose::Ordinary);
+        HotManage::Instance().Collect(building.barracksId, output);
     else if (building.isunion)
         SendRes(itemId, output);
     else

@@ -80,7 +80,8 @@ void Deal::Import() const
     const auto city = Neighbour::Find(cityId);
     if (!city || city->GetSellItemNumble(itemId) < num) return;
     SetAside(*this, num);
-    if (!HotManage::Instance().ConsumeGold(0, Gold(), Purpose::Imports, GoodsPaid{*this})) SetAside(*this, -num);
+    if (!HotManage::Instance().ConsumeGold(0, Gold(), Purpose::Imports, GoodsPaid{*this}, {itemId, num}))
+        SetAside(*this, -num);
     TellOfChange();
 }
 
@@ -95,7 +96,7 @@ void Deal::Export() const
     roles.MinusResToBag(itemId, num);
     const int32_t stored = num - Cargo(*post).PutInCargo(itemId, num);
     city->BuyItem(itemId, num);
-    HotManage::Instance().AddGold(0, Gold(), Purpose::Exports, GoodsSold{*this, stored});
+    HotManage::Instance().AddGold(0, Gold(), Purpose::Exports, GoodsSold{*this, stored}, {itemId, num});
     PlayerManager::Send("PutInTradingPost");
     DialogManager::ShowTips("238");
     Porters::FindPathWarehouseToBuild(postId, itemId, num);

@@ -60,7 +60,7 @@ void Collecting::Taxes(DataHaveBuildingInfo::House& house)
         return;
     if (!tax.hasGoods) return Refuse("10");
     if (!HotManage::IsOpen()) return Refuse(HotManage::closed);
-    HotManage::Instance().AddGold(house.barracksId, tax.amount, Purpose::Ordinary);
+    HotManage::Instance().Collect(house.barracksId, tax.amount);
     Yields::TakeTax(house, tax);
     FlyGain(GoldItem, tax.amount);
     BataManager::Instance().BeginSaveData();

@@ -107,7 +107,9 @@ struct DataNovice final : Save_File
     MEMBERS(mNovice)
 };
 
-/// The player's slots for archives of the city.
+/// The player's slots for archives of the city, and its dealings with the server, which counts the same. When the city
+/// comes back after others of his have been played, here or on another device, it pays for what those have given: its
+/// gold is earned again before more is paid.
 struct ArchiveDataList final : Save_File
 {
     /// What a slot held when it was written.
@@ -121,11 +123,13 @@ struct ArchiveDataList final : Save_File
         MEMBERS(pos, lv, time, gold)
     };
     OrderedMap<int32_t, Archive> ArchiveDict; // by slot
-    int64_t earned = 0;                       // gold, by this city in all its time, less what it has paid
-    OrderedMap<int32_t, int64_t> given;       // goods, for what the server keeps, less what has come back
-    OrderedMap<int32_t, int64_t> owed;        // of these, what an older city didn't have yet
+    int64_t earned = 0;                       // by older versions, whose files have it here
+    OrderedMap<int32_t, int64_t> given;       // goods, and gold that it has earned, less what has come back
+    OrderedMap<int32_t, int64_t> owed;        // of these, what this city hasn't had yet
+    int64_t account = 0;                      // at the server, in which `given` counts
 
-    MEMBERS(ArchiveDict, earned, given, owed)
+    static constexpr int64_t none = -1; // as an account: whatever was given before, this city was there
+    MEMBERS(ArchiveDict, earned, given, owed, account)
 };
 
 /// The goods that the player holds.

@@ -10,7 +10,6 @@
 #include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
-#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_OpenCloudsArchive.h"
 #include "protocol/C2F_ReadData.h"
 #include "protocol/C2F_SaveData.h"
@@ -56,8 +55,7 @@ struct ReportPaid
 } // namespace
 
 /// Keeps a copy of the player's city on the device and one in the cloud, and brings them back. Afterwards the game
-/// ends, and the next start finds the other records. What the city has gained since is taken back, as it will earn that
-/// once more. May take whether his records were damaged; then he keeps it.
+/// ends, and the next start finds the other records. May take whether his records were damaged: see Archives::Return.
 class ArchivePanel final : public HotfixComponent
 {
     struct Slot final : Row
@@ -224,18 +222,10 @@ class ArchivePanel final : public HotfixComponent
     }
     void AskToReplace(const std::string& name, int32_t pos, ArchiveDataList archive, std::function<void()> read)
     {
-        const auto saved = std::make_shared<ArchiveDataList>(std::move(archive));
-        const auto gained = [this, pos, saved] { return wasDamaged ? 0 : Archives::GainedSince(*saved, pos); };
-        std::string question = Word("1246", {name, ZCommonFunction::StampToTimesFormats(saved->ArchiveDict[pos].time)});
-        if (const int64_t gold = gained(); gold != 0)
-            question +=
-                "\n" + Word(gold > 0 ? "之后得到的{0}金币会收回。" : "之后花掉的{0}金币不会退还。", {std::abs(gold)});
-        const auto readIfPayable = [gained, read = std::move(read)]
-        {
-            if (std::max<int64_t>(0, HotManage::Instance().GoldLeft(0)) >= gained()) return read();
-            DialogManager::ShowTips("142");
-        };
-        HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = readIfPayable});
+        const std::string time = ZCommonFunction::StampToTimesFormats(archive.ArchiveDict[pos].time);
+        std::string question = Word("1246", {name, time});
+        question += "\n" + Word("之后交出的货物和花掉的金币不会回来，之后得到的金币不会再付一次。");
+        HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = std::move(read)});
     }
     /// What is on its way would come to the older city, which hasn't asked for it.
     static Routine AwaitAnswers()
@@ -255,14 +245,12 @@ class ArchivePanel final : public HotfixComponent
     }
     void RequestRead(int32_t pos, std::function<void(const F2C_ReadData&)> read)
     {
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_ReadData>(
-            this,
-            [read = std::move(read)](const F2C_ReadData& reply)
-            {
-                Log::Info("请求读取");
-                if (reply.error == 0) read(reply);
-            });
-        ZCommonFunction::Send(C2F_ReadData{.pos = pos});
+        const auto hear = [read = std::move(read)](const F2C_ReadData& reply)
+        {
+            Log::Info("请求读取");
+            if (reply.error == 0) read(reply);
+        };
+        ZCommonFunction::Send(C2F_ReadData{.pos = pos}, this, hear);
     }
     Routine CopyArchiveDir()
     {

@@ -41,7 +41,7 @@ const UserData& Lord() { return CityManage::Instance().mUserData; }
 void ChangeOwnGold(int32_t num, bool isGain, const Deed& paid = {})
 {
     if (isGain)
-        HotManage::Instance().AddGold(0, num, Purpose::Ordinary);
+        HotManage::Instance().Collect(0, num);
     else
         HotManage::Instance().ConsumeGold(0, num, Purpose::Ordinary, paid);
 }
