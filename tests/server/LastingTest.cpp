@@ -31,9 +31,13 @@ namespace
 /// As a window would ask, each that there is.
 std::vector<std::pair<const Rule*, SharedMessage>> LastingQuestions()
 {
-    static const std::map<std::string_view, const char*> fields = {{"C2F_SlgMailDatas", R"({"index":1})"},
-                                                                   {"C2F_TradingSellItem", R"({"proId":1})"},
-                                                                   {"C2U_UnionShopItems", R"({"type":1})"}};
+    static const std::map<std::string_view, const char*> fields = {
+        {"C2F_MiracleInfo", R"({"cityId":1051})"},
+        {"C2F_MassAttackMiracleHeros", R"({"cityId":1051})"},
+        {"C2F_MassDefenseMiracleHeros", R"({"cityId":1051})"},
+        {"C2F_SlgMailDatas", R"({"index":1})"},
+        {"C2F_TradingSellItem", R"({"proId":1})"},
+        {"C2U_UnionShopItems", R"({"type":1})"}};
     std::vector<std::pair<const Rule*, SharedMessage>> questions;
     for (const Rule& rule : AllRules())
         if (const auto own = rule.isLasting ? fields.find(rule.request->name) : fields.end(); own != fields.end())

@@ -7,6 +7,7 @@
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
 #include "protocol/C2F_CityDefenseHeroData.h"
+#include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
@@ -38,6 +39,7 @@
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
 #include "protocol/F2C_CityDefenseHeroData.h"
+#include "protocol/F2C_CityDefenseSetting.h"
 #include "protocol/F2C_ConsecrateTemple.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
@@ -387,6 +389,9 @@ TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
     const auto guards = Join("李平").Ask(C2F_CityDefenseHeroData{}).datas;
     ASSERT_EQ(guards.size(), 1);
     EXPECT_EQ(guards[0].heroId, heroes[0].id);
+    Join("李平").Ask(C2F_CityDefenseSetting{.heroId = heroes[0].id, .state = 1});
+    EXPECT_TRUE(Join("李平").Ask(C2F_CityDefenseHeroData{}).datas.empty());
+    EXPECT_EQ(HeroState{heroes[0].state}, HeroState::Moveing) << "he walks home";
 
     Join().Ask(C2F_ApplyFriend{.uid = lord.id});
     Join("李平").Ask(C2F_ApplyFriendState{.state = 1, .uid = other.id});

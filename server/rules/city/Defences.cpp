@@ -21,6 +21,7 @@
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Videos.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 #include "world/HeroOrders.h"
 
@@ -102,25 +103,42 @@ Entry EntryOf(const Player& player, const ZModel::HeroData& hero)
             .proId = hero.proId};
 }
 
-/// His own, then those whom others have sent to help.
+/// Whom another lord has sent to help.
+bool IsHelper(const Player& host, const Player& lord, const ZModel::HeroData& hero)
+{
+    return &lord != &host && HeroState{hero.state} == HeroState::HelpCityDefence &&
+           MapCell{hero.x, hero.y} == HomeOf(host);
+}
+
+/// His own, then the helpers.
 void ShowGuards(Player& player, const C2F_CityDefenseHeroData&, F2C_CityDefenseHeroData& reply)
 {
     reply.maxNum = PlacesFor(player, Guard);
     for (const auto& hero : player.Get<Heroes>().heroes)
         if (hero.state == onGuard) reply.datas.push_back(EntryOf<ZModel::CityDefenseData>(player, hero));
-    const auto helps = [&](const Player& lord, const ZModel::HeroData& hero)
-    {
-        return &lord != &player && HeroState{hero.state} == HeroState::HelpCityDefence &&
-               MapCell{hero.x, hero.y} == HomeOf(player);
-    };
-    EachHero(player.realm, helps,
+    EachHero(player.realm, std::bind_front(IsHelper, std::cref(player)),
              [&](const Player& lord, const ZModel::HeroData& hero)
              { reply.datas.push_back(EntryOf<ZModel::CityDefenseData>(lord, hero)); });
+}
+
+void SendHelperHome(Player& host, int64_t heroId)
+{
+    const auto isMeant = [&](const Player& lord, const ZModel::HeroData& hero)
+    { return hero.id == heroId && IsHelper(host, lord, hero); };
+    const auto thank = [&](Player& lord, ZModel::HeroData& hero)
+    {
+        SendHome(lord, hero);
+        Inform(lord, "1849", Filled("{0}谢过你派去的英雄{1}，他正在回城。", {host.profile->userName, hero.name}));
+    };
+    EachHero(host.realm, isMeant, thank);
 }
 
 void PostOrRelease(Player& player, const C2F_CityDefenseSetting& request, F2C_CityDefenseSetting& reply)
 {
     const bool isRelease = request.state != 0;
+    reply.state = request.state;
+    if (isRelease && !FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, request.heroId))
+        return SendHelperHome(player, request.heroId);
     ZModel::HeroData& hero = HeroOf(player, request.heroId);
     Require(Takes(HeroState{hero.state}, isRelease ? HeroOrder::EndGuard : HeroOrder::Guard), "英雄正忙。");
     Require(isRelease || std::ranges::count(player.Get<Heroes>().heroes, onGuard, &ZModel::HeroData::state) <
@@ -129,7 +147,6 @@ void PostOrRelease(Player& player, const C2F_CityDefenseSetting& request, F2C_Ci
     hero.state = isRelease ? idle : onGuard;
     EndJob(player, hero.id);
     TellFacilities(player);
-    reply.state = request.state;
 }
 
 void BuyPlace(Player& player, const C2F_AddCityDefenseHeroWorkNum& request, F2C_AddCityDefenseHeroWorkNum& reply)

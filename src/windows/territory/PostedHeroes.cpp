@@ -26,7 +26,7 @@ void PostedHeroes::OpenMenu(int64_t uid, int64_t heroId)
             View(heroId);
         else if (index == 0)
             ZCommonFunction::Send(C2F_RecruitPlayerHero{.uid = uid, .heroId = heroId});
-        else if (isOwn)
+        else
             ZCommonFunction::Send(C2F_CityDefenseSetting{.heroId = heroId, .state = 1});
     };
     BarItemBtn::Ask({},
