@@ -8,15 +8,25 @@
 #include "engine/scene/FieldText.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
+#include "ui/blocks/TabRow.h"
 
 #include <fmt/format.h>
 #include <fstream>
 #include <map>
+#include <regex>
 
 namespace
 {
-constexpr const char* mainScreen = "MainUIPanel";
 constexpr float delay = 2, patience = 3; // seconds
+
+/// The city's, or that of the union's farm; none elsewhere.
+std::string MainScreen()
+{
+    for (const char* name : {"MainUIPanel", "UnionTerritoryPanel"})
+        if (WindowControls::IsShown(name)) return name;
+    return "";
+}
 
 using Shown = std::map<std::string, std::string>; // what the controls say, by their names
 
@@ -27,20 +37,42 @@ Shown ControlsOf(std::string_view window)
     return shown;
 }
 
-/// Of a list only the first row's.
+/// Of a list only the first two rows'.
 std::vector<std::string> ButtonsOf(const std::string& window)
 {
     std::vector<std::string> buttons;
+    std::map<std::string, int> alike;
     for (const auto& [name, value] : ControlsOf(window))
-    {
-        const size_t row = name.find('[');
-        const auto* button = WindowControls::Find(window + "/" + name).Get<ZCButton>();
-        if (button && (row == name.npos || name.compare(row, 3, "[0]") == 0)) buttons.push_back(name);
-    }
+        if (WindowControls::Find(window + "/" + name).Get<ZCButton>() &&
+            alike[std::regex_replace(name, std::regex(R"(\[\d+\])"), "")]++ < 2)
+            buttons.push_back(name);
     return buttons;
 }
+/// The window as it opens, and each further tab.
+std::vector<std::string> TabsOf(const std::string& window)
+{
+    std::vector<std::string> tabs = {""};
+    for (const auto& [name, value] : ControlsOf(window))
+        if (WindowControls::Find(window + "/" + name).Get<TabRow>())
+            for (int i = 1; WindowControls::IsShown(fmt::format("{}/{}[{}]", window, name, i)); ++i)
+                tabs.push_back(fmt::format("{}[{}]", name, i));
+    return tabs;
+}
 
-/// Whoever presses in a hurry: he closes everything before the answer comes, and opens the window again.
+/// For another hero, lord or place, if there is a next one.
+Args Next(const Args& args)
+{
+    std::vector<Arg> next(args.begin(), args.end());
+    if (args.Is<int32_t>(0)) next[0] = args.Get<int32_t>(0) + 1;
+    if (args.Is<int64_t>(0)) next[0] = args.Get<int64_t>(0) + 1;
+    if (args.Is<std::shared_ptr<HeroInfo>>(0))
+        for (const auto& hero : CityManage::Instance().mHeroInfoList)
+            if (hero != args.Get<std::shared_ptr<HeroInfo>>(0)) next[0] = hero;
+    return Args(std::move(next));
+}
+
+/// Whoever presses in a hurry: he closes everything before the answer comes, and opens the window again, then the one
+/// for the next hero, lord or place.
 class Hurry
 {
 public:
@@ -52,24 +84,38 @@ public:
         args = plane.mArgs;
     }
 
+    bool Choose(std::string next)
+    {
+        tab = std::move(next);
+        return CanReopen();
+    }
     /// False when it has led elsewhere, where the window can't be opened again.
     bool Press(const std::string& button)
     {
         try
         {
-            Reopen();
-            WindowControls::FindWindow(mainScreen).ResetMySelf(); // with its lists folded and its first tabs, as later
-            driver.Rest(1);
-            driver.TakeRequests();
-            driver.Server().SetDelay(delay);
-            if (!Ask(window + "/" + button)) return driver.Server().SetDelay(0), Reopen(), true;
-            Reopen();
-            driver.Rest(patience);
+            if (PressAndOpen(button, args) && HasNext()) PressAndOpen(button, Next(args));
+        }
+        catch (const std::exception&) // a covered button is left out
+        {
             driver.Server().SetDelay(0);
+            driver.Rest(patience);
+        }
+        return CanReopen();
+    }
+
+    void TellFailures()
+    {
+        for (const std::string& failure : Failures::Take()) faults += window + ": caught: " + failure + "\n";
+    }
+
+private:
+    bool CanReopen()
+    {
+        try
+        {
             if (ZLoadSceneManager::Instance().mCurGameProgress != scene) return false;
-            if (!WindowControls::IsShown(window)) return Tell(button, "a late answer closes the window"), true;
-            Compare(button, window, [&] { Reopen(); });
-            Compare(button, mainScreen, [] { WindowControls::FindWindow(mainScreen).ResetMySelf(); });
+            Open(args);
             return true;
         }
         catch (const std::exception&)
@@ -77,22 +123,50 @@ public:
             return false;
         }
     }
-
-private:
-    void Reopen()
+    bool HasNext()
+    {
+        const Shown own = ControlsOf(window);
+        TellFailures();
+        Open(Next(args));
+        driver.Rest(1);
+        return Failures::Take().empty() && WindowControls::IsShown(window) && ControlsOf(window) != own;
+    }
+    void Open(const Args& with)
     {
         SceneManager::Instance().CloseWindos("", true);
-        driver.Open(path, args);
+        driver.Open(path, with);
         driver.Step(0.2f);
+        if (!tab.empty()) driver.Press(window + "/" + tab);
+    }
+
+    /// False when it has asked for nothing, or led elsewhere.
+    bool PressAndOpen(const std::string& button, const Args& then)
+    {
+        Open(args);
+        WindowControls::FindWindow(screen).ResetMySelf(); // with its lists folded and its first tabs, as later
+        driver.Rest(1);
+        driver.TakeRequests();
+        driver.Server().SetDelay(delay);
+        const bool hasAsked = Ask(window + "/" + button);
+        if (hasAsked)
+        {
+            Open(then);
+            driver.Rest(patience);
+        }
+        driver.Server().SetDelay(0);
+        if (!hasAsked || ZLoadSceneManager::Instance().mCurGameProgress != scene) return false;
+        if (!WindowControls::IsShown(window)) return Tell(button, "a late answer closes the window"), true;
+        Compare(button, window, [&] { Open(then); });
+        Compare(button, screen, [&] { WindowControls::FindWindow(screen).ResetMySelf(); });
+        return true;
     }
     /// Whether the server was asked for something, also by way of a question to the player.
     bool Ask(const std::string& button)
     {
         driver.Press(button);
-        for (const char* yes : {"F_ConButton", "F_ConCrButton", "F_AvaCrButton"})
-            if (const std::string control = std::string("SecondTimeConfirmPanel/") + yes;
-                WindowControls::IsShown(control))
-                driver.Press(control);
+        for (const char* yes : {"UseItemNumblePanel/F_YesBtn", "SecondTimeConfirmPanel/F_ConButton",
+                                "SecondTimeConfirmPanel/F_ConCrButton", "SecondTimeConfirmPanel/F_AvaCrButton"})
+            if (WindowControls::IsShown(yes)) driver.Press(yes);
         const auto isSign = [](const std::string& request) { return request.find("Heartbeat") != request.npos; };
         auto requests = driver.TakeRequests();
         std::erase_if(requests, isSign);
@@ -117,12 +191,13 @@ private:
     }
     void Tell(const std::string& button, const std::string& what)
     {
-        faults += fmt::format("{}/{}: {}\n", window, button, what);
+        faults += fmt::format("{}/{}{}: {}\n", window, button, tab.empty() ? "" : " at " + tab, what);
     }
 
     Driver& driver;
-    std::string window, path, &faults;
+    std::string window, path, tab, &faults;
     Args args;
+    const std::string screen = MainScreen();
     const GameProgress scene = ZLoadSceneManager::Instance().mCurGameProgress;
 };
 } // namespace
@@ -144,16 +219,21 @@ std::optional<std::string> Tour::PlayInAHurry(const std::filesystem::path& scrip
         if (line.empty() || line[0] == '#') continue;
         DriverCommands::Run(driver, line);
         constexpr std::string_view show = "show ";
-        if (!line.starts_with(show) || !WindowControls::IsShown(mainScreen)) continue;
+        if (!line.starts_with(show) || MainScreen().empty()) continue;
         const std::string window(line.substr(show.size(), line.find_first_of("/ ", show.size()) - show.size()));
-        if (window == mainScreen || known.find("\n" + window + "\n") != known.npos) continue;
+        if (window == MainScreen() || known.find("\n" + window + "\n") != known.npos) continue;
 
         std::string faults;
         Hurry hurry(driver, window, faults);
-        for (const std::string& button : ButtonsOf(window))
-            if (isNew(window + "/" + button) && !hurry.Press(button)) return faults;
+        for (const std::string& tab : TabsOf(window))
+        {
+            if (!hurry.Choose(tab)) continue;
+            for (const std::string& button : ButtonsOf(window)) // a row's is another one on each tab
+                if (isNew(window + "/" + (button.find('[') == button.npos ? "" : tab) + button) && !hurry.Press(button))
+                    return faults;
+        }
         isNew(window);
-        for (const std::string& failure : Failures::Take()) faults += window + ": caught: " + failure + "\n";
+        hurry.TellFailures();
         return faults;
     }
     return std::nullopt;

@@ -1,5 +1,4 @@
 #include "common/CodeNames.h"
-#include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
@@ -8,6 +7,7 @@
 #include "protocol/C2F_NewCreateAccoun.h"
 #include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/F2C_NewAccounList.h"
+#include "protocol/F2C_NewCreateAccoun.h"
 #include "protocol/F2C_UseCreateAccoun.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
@@ -35,7 +35,6 @@ class AccountListPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&AccountListPanel::SetData);
-        On("F2C_NewCreateAccoun", &AccountListPanel::OnNew);
         return true;
     }
     bool AddAction() override
@@ -72,14 +71,11 @@ class AccountListPanel final : public HotfixComponent
     }
     void AskForNew(int32_t)
     {
+        const auto create = [this]
+        { CloseOnceAgreed(ZCommonFunction::Send(C2F_NewCreateAccoun{}, {}, Words::TipOnceAgreed("创建成功"))); };
         HintData::Ask(this, {.hint = ZCommonFunction::TranslationString("新建账号"),
                              .describe = ZCommonFunction::TranslationString("新建账号需要花费30点数，确定吗?"),
-                             .mConfirm = [] { ZCommonFunction::Send(C2F_NewCreateAccoun{}); }});
-    }
-    void OnNew()
-    {
-        DialogManager::ShowTips("创建成功");
-        Close();
+                             .mConfirm = create});
     }
     void Close() { CloseMySelf(); }
 
