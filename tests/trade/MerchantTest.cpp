@@ -189,6 +189,12 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
     EXPECT_FALSE(IsShown("MerchantRunSettingsPanel/F_HRoleItem[0]"));
     EXPECT_EQ(Merchant().targetProId, 0);
     EXPECT_GT(Own().gold + Merchant().gold, gold);
+
+    Play({"press MerchantRunSettingsPanel/F_SettingButton"});
+    ASSERT_TRUE(IsShown("MerchantRunSettingsPanel/F_RoleItem[0]"));
+    Change([](Server::Merchant& merchant) { merchant.endTime = Server::Now() + 3600; });
+    Play({"step 0.3"});
+    EXPECT_FALSE(IsShown("MerchantRunSettingsPanel/F_RoleItem[0]")) << "an earlier order has sent him away";
 }
 
 TEST_F(MerchantTest, IsTrainedRenamedAndDismissed)

@@ -8,6 +8,7 @@
 #include "engine/scene/FieldText.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
+#include "framework/window/WindowStack.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/TabRow.h"
 
@@ -15,6 +16,7 @@
 #include <fstream>
 #include <map>
 #include <regex>
+#include <set>
 
 namespace
 {
@@ -26,6 +28,21 @@ std::string MainScreen()
     for (const char* name : {"MainUIPanel", "UnionTerritoryPanel"})
         if (WindowControls::IsShown(name)) return name;
     return "";
+}
+
+/// Beneath the questions that are asked in it; none where it is the main screen, or there is none.
+std::string FrontWindow()
+{
+    static const std::set<std::string_view> others = {
+        "InitScriptPanel",        "GameDataPanel",      "MainUIPanel",  "UnionTerritoryPanel", "NormalTips",
+        "SecondTimeConfirmPanel", "UseItemNumblePanel", "BtnHintPanel", "TempBagShopPanel",    "NovicePlane"};
+    std::string front;
+    for (const ZBasePlane* window : WindowStack::All())
+    {
+        const std::string_view path = window->HandleID, name = path.substr(path.rfind('/') + 1);
+        if (!others.contains(name)) front = name;
+    }
+    return MainScreen().empty() ? "" : front;
 }
 
 using Shown = std::map<std::string, std::string>; // what the controls say, by their names
@@ -104,6 +121,24 @@ public:
         return CanReopen();
     }
 
+    /// Does what the tour does next, with all that it has prepared. False when that asks for nothing.
+    bool Follow(std::string_view line)
+    {
+        driver.TakeRequests();
+        driver.Server().SetDelay(delay);
+        DriverCommands::Run(driver, line);
+        const bool hasAsked = HasAsked();
+        try
+        {
+            if (hasAsked) ComeBack(std::string(line), args);
+        }
+        catch (const std::exception&) // it can't be opened from here
+        {
+        }
+        driver.Server().SetDelay(0);
+        return hasAsked;
+    }
+
     void TellFailures()
     {
         for (const std::string& failure : Failures::Take()) faults += window + ": caught: " + failure + "\n";
@@ -143,34 +178,37 @@ private:
     bool PressAndOpen(const std::string& button, const Args& then)
     {
         Open(args);
-        WindowControls::FindWindow(screen).ResetMySelf(); // with its lists folded and its first tabs, as later
         driver.Rest(1);
         driver.TakeRequests();
         driver.Server().SetDelay(delay);
-        const bool hasAsked = Ask(window + "/" + button);
-        if (hasAsked)
-        {
-            Open(then);
-            driver.Rest(patience);
-        }
-        driver.Server().SetDelay(0);
-        if (!hasAsked || ZLoadSceneManager::Instance().mCurGameProgress != scene) return false;
-        if (!WindowControls::IsShown(window)) return Tell(button, "a late answer closes the window"), true;
-        Compare(button, window, [&] { Open(then); });
-        Compare(button, screen, [&] { WindowControls::FindWindow(screen).ResetMySelf(); });
-        return true;
-    }
-    /// Whether the server was asked for something, also by way of a question to the player.
-    bool Ask(const std::string& button)
-    {
-        driver.Press(button);
+        driver.Press(window + "/" + button);
         for (const char* yes : {"UseItemNumblePanel/F_YesBtn", "SecondTimeConfirmPanel/F_ConButton",
                                 "SecondTimeConfirmPanel/F_ConCrButton", "SecondTimeConfirmPanel/F_AvaCrButton"})
-            if (WindowControls::IsShown(yes)) driver.Press(yes);
+            if (WindowControls::IsShown(yes)) driver.Press(yes); // a question to the player
+        const bool hasAsked = HasAsked();
+        const bool isBack = hasAsked && ComeBack(button, then);
+        driver.Server().SetDelay(0);
+        return isBack;
+    }
+    bool HasAsked()
+    {
         const auto isSign = [](const std::string& request) { return request.find("Heartbeat") != request.npos; };
         auto requests = driver.TakeRequests();
         std::erase_if(requests, isSign);
         return !requests.empty();
+    }
+    /// False when it has led elsewhere.
+    bool ComeBack(const std::string& button, const Args& then)
+    {
+        WindowControls::FindWindow(screen).ResetMySelf(); // with its lists folded and its first tabs, as later
+        Open(then);
+        driver.Rest(patience);
+        driver.Server().SetDelay(0);
+        if (ZLoadSceneManager::Instance().mCurGameProgress != scene) return false;
+        if (!WindowControls::IsShown(window)) return Tell(button, "a late answer closes the window"), true;
+        Compare(button, window, [&] { Open(then); });
+        Compare(button, screen, [&] { WindowControls::FindWindow(screen).ResetMySelf(); });
+        return true;
     }
     /// What still changes when it is opened once more has been stale. Some things change by themselves.
     void Compare(const std::string& button, const std::string& shown, auto reopen)
@@ -214,9 +252,18 @@ std::optional<std::string> Tour::PlayInAHurry(const std::filesystem::path& scrip
     };
     Driver driver;
     driver.Begin();
+    int number = 0;
     for (const std::string_view line : SplitText(text, '\n'))
     {
+        ++number;
         if (line.empty() || line[0] == '#') continue;
+        const std::string front = FrontWindow();
+        if (line.starts_with("press ") && !front.empty() && isNew(fmt::format("line {}", number)))
+        {
+            std::string faults;
+            if (Hurry(driver, front, faults).Follow(line)) return faults;
+            continue;
+        }
         DriverCommands::Run(driver, line);
         constexpr std::string_view show = "show ";
         if (!line.starts_with(show) || MainScreen().empty()) continue;

@@ -38,7 +38,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("F2C_CancelAutoTrading", &MerchantRunSettingsPanel::HasCancelled);
-        On("W2C_InformMerchantData", &MerchantRunSettingsPanel::FollowRuns);
+        On("W2C_InformMerchantData", &MerchantRunSettingsPanel::ShowPage);
         return true;
     }
     bool AddAction() override
@@ -64,6 +64,8 @@ class MerchantRunSettingsPanel final : public HotfixComponent
         F_SettingButton.Object().Find("bgImage")->SetActive(isOfPlans);
         F_HaveButton.Object().Find("bgImage")->SetActive(!isOfPlans);
     }
+
+    void ShowPage() { F_HUnitScrollView->IsActive() ? ShowRuns() : ShowPlans(); }
 
     // ---- Plans
 
@@ -127,10 +129,6 @@ class MerchantRunSettingsPanel final : public HotfixComponent
         running = MerchantsWho([](const auto& each) { return each.isAuto; });
         F_HRoleItem->Refurbish(static_cast<int32_t>(running.size()));
         F_NoText->SetKey(running.empty() ? "没有商人在跑商。" : "");
-    }
-    void FollowRuns()
-    {
-        if (F_HUnitScrollView->IsActive()) ShowRuns();
     }
     void ShowRun(int32_t index, Run& row)
     {
