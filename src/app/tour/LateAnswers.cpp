@@ -207,6 +207,8 @@ private:
         if (ZLoadSceneManager::Instance().mCurGameProgress != scene) return false;
         if (!WindowControls::IsShown(window)) return Tell(button, "a late answer closes the window"), true;
         Compare(button, window, [&] { Open(then); });
+        SceneManager::Instance().CloseWindos("", true); // the menu of buildings hides half of the screen
+        driver.Step(0.2f);
         Compare(button, screen, [&] { WindowControls::FindWindow(screen).ResetMySelf(); });
         return true;
     }

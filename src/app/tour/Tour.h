@@ -26,9 +26,10 @@ struct Setting
 /// caught failure, a text that doesn't fit or has no translation.
 std::string Play(const std::filesystem::path& script, const Setting& setting);
 
-/// Tries the first window of a script that the notes don't name, and notes it; none when all are tried. Each button that
-/// asks the server for something is pressed by somebody in a hurry: he closes everything at once, and opens the window
-/// again before the answer comes. Gives what then looks otherwise than when it is opened once more.
+/// Tries the first window or press of a script that the notes don't name, and notes it; none when all are tried. Each
+/// button that asks the server for something is pressed by somebody in a hurry: he closes everything at once, and opens
+/// the window again before the answer comes, or that of the next hero. Gives what then looks otherwise than when it is
+/// opened once more.
 std::optional<std::string> PlayInAHurry(const std::filesystem::path& script, const std::filesystem::path& notes);
 
 /// The windows that a script shows.
