@@ -92,9 +92,14 @@ TEST_F(MerchantTest, ARouteGrowsByNeighboursAsFarAsHisLevelAllows)
     EXPECT_FALSE(WasTipped("商人等级"));
     TapSite(sinaiIcon);
     EXPECT_TRUE(WasTipped("商人等级每10级移动可增加一格"));
-    Play({"press WorldMapPanel/F_TradeObj[2]"});
+    Play({"server delay 3", "press WorldMapPanel/F_TradeObj[2]", "close WorldMapPanel",
+          "press TradingPostsPanel/F_ChuFaButton"});
+    EXPECT_EQ(Read("WorldMapPanel/F_CityShangRengObj"), "");
+    Play({"step 3", "server delay 0"});
+    EXPECT_NE(Read("WorldMapPanel/F_CityShangRengObj"), "") << "he is on his way to where these are sold";
+    Play({"close WorldMapPanel"});
     EXPECT_EQ(Merchant().targetProId, thebes);
-    Play({"skip 0.5"});
+    Play({"skip 0.5", "step 1"});
     EXPECT_EQ(Merchant().targetProId, memphis);
 
     Play({"open TradingCityPanel 1031", "press TradingCityPanel/F_ChuFaButton", "press WorldMapPanel/F_TradeObj[1]"});

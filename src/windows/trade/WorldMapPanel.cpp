@@ -81,6 +81,7 @@ bool WorldMapPanel::OnInit(const Args& args)
 bool WorldMapPanel::AddResEvent()
 {
     On("F2C_MiracleStates", &WorldMapPanel::LoadArea);
+    On("W2C_InformMerchantData", &WorldMapPanel::FollowMerchant);
     return true;
 }
 

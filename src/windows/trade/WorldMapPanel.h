@@ -96,6 +96,7 @@ private:
     bool MayFollow(int32_t last, const Site& site) const;
 
     void InitTrade();
+    void FollowMerchant();
     void StepOfTrade(const Site& site);
     void CallBack();
     void ReturnAtOnce();
@@ -121,6 +122,7 @@ private:
     bool showsCell = false; // as a tooltip
 
     MerchantPtr mMerchantInfo;
+    int32_t startsAt = 0; // his site when the planning began
     std::shared_ptr<AutoTrade> mAutoTrade;
     const Site* pickerSite = nullptr;  // whose goods are being picked
     std::vector<int32_t> tradeprolist; // the route

@@ -31,6 +31,7 @@ void WorldMapPanel::BeginPlanning(int32_t x, int32_t y)
 /// One for each pair of neighbours.
 void WorldMapPanel::InitTradeLine()
 {
+    TradeLineList.clear();
     for (size_t i = 0; i < cities.size(); ++i)
         for (size_t j = i + 1; j < cities.size(); ++j)
             if (const Site& a = *cities[i], &b = *cities[j]; TradeRoutes::AreNeighbours(a, b))
@@ -58,7 +59,8 @@ bool WorldMapPanel::MayFollow(int32_t last, const Site& site) const
 
 void WorldMapPanel::InitTrade()
 {
-    const Site* here = City_TradeAsset::Instance().Find(mMerchantInfo->targetProId);
+    const Site* here = City_TradeAsset::Instance().Find(startsAt = mMerchantInfo->targetProId);
+    tradeprolist.clear();
     if (const Site* first = TradeRoutes::NearestStop(Me().x, Me().y); first && !here) tradeprolist = {first->ID32()};
     here ? BeginPlanning(here->x, here->y) : BeginPlanning(Me().x, Me().y);
     F_GoodsText1->SetKey("商人的货物");
@@ -70,6 +72,12 @@ void WorldMapPanel::InitTrade()
     F_TradeItemObj->GetOrAdd<TakesEscape>();
     ShowTradeGoods(*F_ShangRengObj, mMerchantInfo->itemList, kGoodsSlots);
     ShowTradeGoods(*F_CityShangRengObj, here ? here->goods_value : std::vector<goods_value_Data>{}, kGoodsSlots);
+}
+
+/// An earlier order may be answered only now, and begin elsewhere.
+void WorldMapPanel::FollowMerchant()
+{
+    if (mMerchantInfo && mMerchantInfo->targetProId != startsAt) InitTrade();
 }
 
 void WorldMapPanel::StepOfTrade(const Site& site)
