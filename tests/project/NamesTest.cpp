@@ -6,6 +6,7 @@
 #include "tests/Paths.h"
 
 #include <gtest/gtest.h>
+#include <map>
 #include <set>
 
 // Windows and events are named by texts, which no compiler checks. These tests read the sources instead.
@@ -163,9 +164,9 @@ std::string UnknownEvents(const std::vector<Literal>& literals)
 
     std::string unknown;
     for (const Literal& each : literals)
-        if (isHeard(each) ? !named.contains(each.text) && !oneEnded.contains(each.text)
-                          : isRaised(each) && !each.text.empty() && !known.contains(each.text) &&
-                                !heard.contains(each.text))
+        if (isHeard(each)
+                ? !named.contains(each.text) && !oneEnded.contains(each.text)
+                : isRaised(each) && !each.text.empty() && !known.contains(each.text) && !heard.contains(each.text))
             unknown += each.file + ": '" + each.text + "'\n";
     return unknown;
 }
@@ -198,14 +199,16 @@ std::string UnknownWindows(const std::vector<Literal>& literals)
     return unknown;
 }
 
-/// What answers a question that names something: another's is about something else.
-Names ParticularAnswers()
+/// What answers a question, and whether that names something: another's is about something else then.
+using Answers = std::map<std::string, bool>;
+Answers AllAnswers()
 {
-    Names names;
+    Answers answers;
+    const auto isNamed = [](const MessageField& field) { return field.Number() < Envelope::RpcId; };
     for (const MessageType* question : AllMessageTypes())
-        for (const MessageField& field : question->fields)
-            if (question->reply && field.Number() < Envelope::RpcId) names.emplace(question->reply->name);
-    return names;
+        if (question->reply)
+            answers[std::string(question->reply->name)] |= std::ranges::any_of(question->fields, isNamed);
+    return answers;
 }
 
 /// A method's parameters and body, in the class or behind it.
@@ -222,8 +225,8 @@ std::string_view MethodOf(std::string_view code, const std::string& panel, const
     return {};
 }
 
-/// Each window that hears such an answer by its name, whoever has asked, and shows what it says or closes.
-void AddMeddlers(std::string_view code, const Names& answers, Names& found)
+/// Each window that hears an answer by its name, whoever has asked, and closes, or shows what is about something else.
+void AddMeddlers(std::string_view code, const Answers& answers, Names& found)
 {
     const auto wordAt = [&](size_t start)
     {
@@ -235,8 +238,8 @@ void AddMeddlers(std::string_view code, const Names& answers, Names& found)
     {
         const std::string_view call = code.substr(at, code.find(';', at) - at);
         std::string panel, answer;
-        bool acts = call.starts_with(" On<");
-        if (acts)
+        bool shows = call.starts_with(" On<"), closes = false;
+        if (shows)
         {
             answer = wordAt(at + 4);
             panel = wordAt(code.rfind("\nclass ", at) + 7);
@@ -246,12 +249,14 @@ void AddMeddlers(std::string_view code, const Names& answers, Names& found)
             panel = wordAt(at + handler + 1);
             const std::string_view method = MethodOf(code, panel, wordAt(at + handler + panel.size() + 3));
             const size_t taken = method.find("(const ");
-            acts = call[4] == '&' || method.find("Close") != method.npos;
+            shows = call[4] == '&';
+            closes = method.find("Close") != method.npos;
             if (call[4] == '"') answer = wordAt(at + (call[5] == ' ' ? 6 : 5));
             if (call[4] == '&' && taken != method.npos)
                 answer = std::string(method.substr(taken + 7, method.find('&') - taken - 7));
         }
-        if (acts && answers.contains(answer)) found.insert(panel + " " + answer);
+        const auto known = answers.find(answer);
+        if (known != answers.end() && (closes || (shows && known->second))) found.insert(panel + " " + answer);
     }
 }
 } // namespace
@@ -295,7 +300,7 @@ TEST(NamesTest, AWindowActsOnTheAnswersToItsOwnQuestions)
     Names found, known = Listed("anybodys-answers.txt");
     known.erase("");
     EachFile("src/windows", {".h", ".cpp"},
-             [answers = ParticularAnswers(), &found](const auto&, const std::string& code)
+             [answers = AllAnswers(), &found](const auto&, const std::string& code)
              { AddMeddlers(code, answers, found); });
     EXPECT_EQ(found, known)
         << "Show an answer by Send(question, this, &Panel::Show), and close by CloseOnceAgreed(Send(request)). Where "
@@ -321,6 +326,6 @@ class BPanel final : public HotfixComponent
     On("F2C_Bought", &BPanel::Refresh);
     void Refresh() { Close(); }
 };)code",
-                {"F2C_Temple", "F2C_Sold", "F2C_Bought"}, meddlers);
+                {{"F2C_Temple", true}, {"F2C_Sold", true}, {"F2C_Bought", false}, {"F2C_All", false}}, meddlers);
     EXPECT_EQ(meddlers, (Names{"APanel F2C_Sold", "APanel F2C_Temple", "BPanel F2C_Bought"}));
 }

@@ -35,7 +35,8 @@ std::string FrontWindow()
 {
     static const std::set<std::string_view> others = {
         "InitScriptPanel",        "GameDataPanel",      "MainUIPanel",  "UnionTerritoryPanel", "NormalTips",
-        "SecondTimeConfirmPanel", "UseItemNumblePanel", "BtnHintPanel", "TempBagShopPanel",    "NovicePlane"};
+        "SecondTimeConfirmPanel", "UseItemNumblePanel", "BtnHintPanel", "TempBagShopPanel",    "NovicePlane",
+        "BuildingItemPanel"}; // which hides half of the main screen
     std::string front;
     for (const ZBasePlane* window : WindowStack::All())
     {
@@ -207,8 +208,6 @@ private:
         if (ZLoadSceneManager::Instance().mCurGameProgress != scene) return false;
         if (!WindowControls::IsShown(window)) return Tell(button, "a late answer closes the window"), true;
         Compare(button, window, [&] { Open(then); });
-        SceneManager::Instance().CloseWindos("", true); // the menu of buildings hides half of the screen
-        driver.Step(0.2f);
         Compare(button, screen, [&] { WindowControls::FindWindow(screen).ResetMySelf(); });
         return true;
     }
