@@ -67,6 +67,7 @@
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventData.h"
+#include "protocol/S2C_SLGEventDatas.h"
 #include "protocol/UnionRankingData.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformSLGTitleList.h"
@@ -479,10 +480,12 @@ TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
     {
         for (const auto& hero : Join(lord).Player().Get<Heroes>().heroes)
             Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle});
+        Leave(lord);
         Skip(602);
         Skip(300);
     }
-    const auto report = *Join().Take<S2C_SLGEventData>().back().data;
+    EXPECT_EQ(Join().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of both, and of the war to come";
+    const auto report = Join().Take<S2C_SLGEventDatas>().back().datas.back();
     EXPECT_EQ(EContestState{report.contest}, EContestState::Win);
     const auto heroes = Join().Ask(C2S_GetSLGEventDataMsg{.id = report.id}).heroDatas;
     EXPECT_EQ(FindIn(heroes, &ZModel::SLGHeroData::uid, Join().Player().id)->camp, 0);
@@ -633,7 +636,7 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     ASSERT_EQ(Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = heroes[1].id, .heroId = robber}).error, 0);
     Skip(300);
     EXPECT_EQ(heroes[1].soldierList[0].numble, outside) << "nor is one lost who stands outside";
-    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of each raid";
+    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 4u) << "he reads of each";
 }
 
 TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)

@@ -288,7 +288,11 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         ZModel::HeroData& hero = HeroOf(lord, army.hero);
         const EContestState outcome = end.OutcomeFor(army.camp);
         Report(lord, EventState::Intercept, outcome, "拦截", end.details);
-        if (lord.id == end.battle.subject && outcome == EContestState::Lose) Suffer(lord, Harm::Ambush);
+        if (lord.id == end.battle.subject)
+        {
+            if (outcome == EContestState::Lose) Suffer(lord, Harm::Ambush);
+            TellAbsent(lord, "拦截", Filled("你的英雄{0}遭到拦截，详情见战报。", {hero.name}));
+        }
 
         auto& marches = lord.Get<Interrupted>().marches;
         const March* march = FindIn(marches, &March::hero, hero.id);

@@ -192,6 +192,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         for (ZModel::SLGHeroData& hero : seen.heroDatas) hero.camp = defends ? 1 - hero.camp : hero.camp;
         Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
                std::move(seen));
+        TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
     }
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     if (site.type == kMiracle)
