@@ -73,6 +73,7 @@
 #include "protocol/W2C_InformSLGTitleList.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Defences.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
@@ -637,6 +638,37 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     Skip(300);
     EXPECT_EQ(heroes[1].soldierList[0].numble, outside) << "nor is one lost who stands outside";
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 4u) << "he reads of each";
+}
+
+TEST_F(WorldServerTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    const auto arm = [](Player& who, int32_t level)
+    {
+        who.profile->lv = level;
+        for (ZModel::HeroData& hero : who.Get<Heroes>().heroes)
+        {
+            hero.lv = level * 2 / 3; // as lords of that level have them
+            hero.addStrength = hero.addCommand = hero.addCorporeity = 2 * hero.lv;
+            Reckon(who, hero);
+            hero.curHp = hero.totalHp;
+            hero.soldierList = {{20001, hero.troopsNumble * 2 / 3, 1}, {20002, hero.troopsNumble / 3, 2}};
+        }
+    };
+    Do([&] { Enrich(raider, 45), Enrich(lord, 22); });
+    for (size_t guard = 0; guard < 2; ++guard)
+        Join("李平").Ask(C2F_CityDefenseSetting{.heroId = lord.Get<Heroes>().heroes[guard].id});
+    const int32_t gold = lord.profile->gold;
+    for (const int32_t level : {10, 15, 22})
+    {
+        Do([&] { arm(raider, 2 * level), arm(lord, level); });
+        const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                        .type = static_cast<int32_t>(MarchType::Plunder),
+                                        .playerUid = lord.id};
+        ASSERT_EQ(Join().Ask(raid).error, 0) << level;
+        Skip(1000);
+        EXPECT_EQ(lord.profile->gold, gold) << level;
+    }
 }
 
 TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
