@@ -2,11 +2,15 @@
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CreateUnion.h"
+#include "protocol/C2F_SlgMailData.h"
+#include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CreateUnion.h"
+#include "protocol/F2C_SlgMailData.h"
+#include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/R2C_ArenaRankingList.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Rankings.h"
@@ -36,6 +40,9 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(winner.TakeNames().find("Mail"), std::string::npos);
     EXPECT_EQ(beginner.TakeNames().find("Mail"), std::string::npos);
+    const int64_t letter = winner.Ask(C2F_SlgMailDatas{.index = 1}).datas.at(0).id;
+    EXPECT_TRUE(winner.Ask(C2F_SlgMailData{.id = letter}).data->content.ends_with(winner.Player().profile->userName))
+        << "it names the first";
     EXPECT_NE(best().uid, winner.Player().id) << "the computer's lords have won since";
 }
 

@@ -3,6 +3,7 @@
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
 #include "protocol/C2F_BuildTemple.h"
+#include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MerchantDepart.h"
@@ -12,6 +13,7 @@
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
 #include "protocol/F2C_BuildTemple.h"
+#include "protocol/F2C_ConsecrateTemple.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MerchantDepart.h"
@@ -40,6 +42,13 @@ protected:
         for (const char* name : {"王安", "李平"}) Do([&, &lord = Join(name).Player()] { Enrich(lord, 45); });
     }
 
+    int32_t OwnPostHouse()
+    {
+        const int32_t nation = Join().Player().profile->nationId;
+        return std::ranges::find_if(City_TradeAsset::Instance().ProList, [&](const City_TradeProperty& site)
+                                    { return site.type == kPostHouse && site.nation == nation; })
+            ->ID32();
+    }
     Player& Other() { return Join("李平").Player(); }
     void Forget() { Join().received.clear(); }
     bool HasHeard() { return !Join().Take<G2C_SendShowTips>().empty() || !Join().Take<S2C_SLGEventData>().empty(); }
@@ -57,10 +66,7 @@ TEST_F(ErrandsTest, OfHeroes)
 {
     using enum MarchType;
     constexpr int32_t miracle = 1051;
-    const int32_t postHouse =
-        std::ranges::find_if(City_TradeAsset::Instance().ProList, [&](const City_TradeProperty& site)
-                             { return site.type == kPostHouse && site.nation == Join().Player().profile->nationId; })
-            ->ID32();
+    const int32_t postHouse = OwnPostHouse();
     ASSERT_EQ(Join().Ask(C2F_OpenPostHouse{.proId = postHouse, .state = 1}).message, "");
     ASSERT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
     const auto hero = [&]() -> ZModel::HeroData& { return Join().Player().Get<Heroes>().heroes.at(0); };
@@ -80,18 +86,22 @@ TEST_F(ErrandsTest, OfHeroes)
                    {"help", HelpCityDefence},
                    {"a raid", Plunder},
                    {"the world's boss", ApeBoss, 76},
-                   {"a new camp", BuildBarracks}};
+                   {"a tower", MassAttackMiracleTower, 1061},
+                   {"a new camp", BuildBarracks},
+                   {"the same camp", SummonBarracks},
+                   {"from there to the city", BarracksMoveCity}};
     for (const auto& [what, type, target] : errands)
     {
         SCOPED_TRACE(what);
-        Do([&] { hero() = rested; });
+        if (type != BarracksMoveCity) Do([&] { hero() = rested; });
+        const auto& camps = std::as_const(Join().Player()).Get<BarracksCities>().cities;
         Forget();
         ASSERT_EQ(Join()
                       .Ask(C2F_HeroMoveTargetPos{.heroId = rested.id,
                                                  .x = 104,
                                                  .y = 100,
                                                  .type = static_cast<int32_t>(type),
-                                                 .cityId = target,
+                                                 .cityId = type == SummonBarracks ? camps.at(0).id : target,
                                                  .playerUid = Other().id})
                       .message,
                   "");
@@ -102,6 +112,23 @@ TEST_F(ErrandsTest, OfHeroes)
                    Takes(state, HeroOrder::LeaveBarracks);
         };
         EXPECT_TRUE(Comes(isFree)) << hero().state;
+        EXPECT_TRUE(HasHeard());
+    }
+}
+
+TEST_F(ErrandsTest, EndInTime)
+{
+    const int32_t postHouse = OwnPostHouse();
+    for (const auto& [what, begin, hours] :
+         {std::tuple<const char*, std::function<std::string()>, int>{
+              "a post house", [&] { return Join().Ask(C2F_OpenPostHouse{.proId = postHouse, .state = 1}).message; }, 2},
+          {"an offering", [&] { return Join().Ask(C2F_ConsecrateTemple{}).message; }, 12}})
+    {
+        SCOPED_TRACE(what);
+        ASSERT_EQ(begin(), "");
+        Skip(hours * 3600 - 60);
+        Forget();
+        Skip(120);
         EXPECT_TRUE(HasHeard());
     }
 }

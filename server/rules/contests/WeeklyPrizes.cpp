@@ -64,28 +64,32 @@ IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
 struct PrizeWon
 {
     const char* contest;
+    std::string best; // who was first
     int32_t place;
     IdNum prize;
 };
 void SendPrize(Player& lord, const PrizeWon& won)
 {
     if (won.prize.num > 0 && !lord.IsComputer())
-        SendMail(
-            lord,
-            {.title = won.contest, .content = Filled("上周排名第{0}名的奖励。", {won.place}), .gifts = {won.prize}});
+        SendMail(lord, {.title = won.contest,
+                        .content = Filled("上周排名第{0}名的奖励。第一名是{1}。", {won.place, won.best}),
+                        .gifts = {won.prize}});
 }
 
 void PayWinners(Realm& realm, int32_t WeeklyWins::*wins, const char* contest, const std::vector<IdNum>& prizes)
 {
-    for (const auto& winner : WinnersOfTheWeek(realm, wins))
+    const auto winners = WinnersOfTheWeek(realm, wins);
+    for (const auto& winner : winners)
         if (winner.count > 0)
-            RaiseApart(*realm.Find(winner.uid), PrizeWon{contest, winner.index, PrizeFor(winner.index, prizes)});
+            RaiseApart(*realm.Find(winner.uid),
+                       PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
 }
 
 /// Members share their union's prize by their feats. Without a fight for a miracle there is none.
 void PayUnions(Realm& realm)
 {
-    for (const auto& winner : UnionsOfTheWeek(realm))
+    const auto unions = UnionsOfTheWeek(realm);
+    for (const auto& winner : unions)
     {
         if (winner.weekFeats == 0 || !realm.Get<MiracleWar>().taken.contains(winner.name)) continue;
         const int64_t prize =
@@ -94,7 +98,7 @@ void PayUnions(Realm& realm)
         {
             Player& member = Need(realm.Find(id));
             const auto share = static_cast<int32_t>(prize * FeatsOf(member) / winner.weekFeats);
-            RaiseApart(member, PrizeWon{"奇迹争夺战", winner.index, {kConch, share}});
+            RaiseApart(member, PrizeWon{"奇迹争夺战", unions[0].name, winner.index, {kConch, share}});
         }
     }
 }

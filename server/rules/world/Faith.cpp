@@ -382,6 +382,12 @@ void TendTemple(Player& player, const C2F_SettimgBishop& request, F2C_SettimgBis
     TellTemples(player);
 }
 
+struct OfferingEnds
+{
+    int64_t temple = 0;
+    MEMBERS(temple)
+};
+
 /// Its twelve hours' yield comes at once.
 void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_ConsecrateTemple&)
 {
@@ -389,9 +395,21 @@ void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_Consecr
     temple.endTime = std::max(temple.endTime, Now()) + 12 * 3600;
     Require(temple.endTime - Now() <= 48 * 3600, "最多供奉48小时。");
     Charge(player, kGold, WorshipOf(player).price);
+    Cancel(player, OfferingEnds{temple.templeId});
+    Schedule(player, temple.endTime, OfferingEnds{temple.templeId});
     const Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, temple.bishopId);
     Convert(temple, 12 * (WorshipOf(player).yield + (bishop ? GetPray(*bishop) : 0)));
     TellTemples(player);
+}
+
+/// Of temples that he has tended on one round he hears once.
+void EndOffering(Player& player, const OfferingEnds&)
+{
+    constexpr int64_t secondsOfRound = 900;
+    const auto endsSoon = [](const Temple& temple)
+    { return temple.endTime > Now() && temple.endTime <= Now() + secondsOfRound; };
+    if (!std::ranges::any_of(std::as_const(player).Get<Church>().temples, endsSoon))
+        Inform(player, "庙宇", "庙宇的供奉结束了，可以再次供奉。");
 }
 
 void ShowTemple(Player& player, const C2F_TempleDBInfo& request, F2C_TempleDBInfo& reply)
@@ -503,9 +521,9 @@ void AddChurch(Player&, const Surveyed& survey)
                                              .lv = bishop.lv});
 }
 
-const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops, ReachGoal,     BuildTemple,  Preach,
-                      Defame,        DriveAway,     TendTemple,  Consecrate,    ShowTemple,   DestroyTemple,
-                      DismissBishop, RecallBishop,  TrainBishop, RetrainBishop, RenameBishop, AddChurch,
-                      MoveLand,      TeachBishop,   WidenLand,   EndWork,       RaiseCulture};
+const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops,  ReachGoal,   BuildTemple,   Preach,
+                      Defame,        DriveAway,     TendTemple,   Consecrate,  EndOffering,   ShowTemple,
+                      DestroyTemple, DismissBishop, RecallBishop, TrainBishop, RetrainBishop, RenameBishop,
+                      AddChurch,     MoveLand,      TeachBishop,  WidenLand,   EndWork,       RaiseCulture};
 } // namespace
 } // namespace Server

@@ -134,7 +134,8 @@ void Arrive(Player& player, const MarchEnds& due)
     {
         Raise(player, Arrived{*hero, MarchType{march.type}, march.target, march.lord});
         const HeroState state{hero->state}; // of the others he hears once their fight or their work is over
-        if (Takes(state, HeroOrder::LeapHome) || Takes(state, HeroOrder::LeaveBarracks))
+        if (state == HeroState::InCityIdle || Takes(state, HeroOrder::LeapHome) ||
+            Takes(state, HeroOrder::LeaveBarracks))
             Inform(player, "行军", Filled("{0}到了，等候你的命令。", {hero->name}));
     }
 }

@@ -340,6 +340,12 @@ void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply
     if (post.time > Now()) reply.endTime = post.time, reply.name = post.holder;
 }
 
+struct PostCloses
+{
+    int32_t post = 0;
+    MEMBERS(post)
+};
+
 /// The first request learns that it takes an item.
 void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHouse& reply)
 {
@@ -351,6 +357,11 @@ void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHous
     ChargeAnyOfKind(player, ItemKind::PostOrder);
     const Profile& opener = *player.profile;
     post = {.holder = opener.unionName.empty() ? opener.userName : opener.unionName, .time = Now() + 2 * 3600};
+    Schedule(player, post.time, PostCloses{request.proId});
+}
+void ClosePost(Player& opener, const PostCloses& due)
+{
+    Inform(opener, "驿站", Filled("{0}关闭了。", {SiteRow(due.post).name}));
 }
 
 /// Those of his nation.
@@ -377,6 +388,7 @@ const Rules kRules = {CheckStronghold,
                       ForgetUnion,
                       ShowPost,
                       OpenPost,
+                      ClosePost,
                       ListPosts};
 } // namespace
 } // namespace Server
