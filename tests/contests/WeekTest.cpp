@@ -2,6 +2,7 @@
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CreateUnion.h"
+#include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2R_ArenaRankingList.h"
@@ -9,6 +10,7 @@
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CreateUnion.h"
+#include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/R2C_ArenaRankingList.h"
@@ -17,6 +19,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
 #include "tests/server/ServerFixture.h"
+#include "world/MarchType.h"
 
 namespace Server
 {
@@ -62,29 +65,33 @@ TEST_F(WeekTest, TheSameHeroMeetsSeveralLordsInTheArena)
     EXPECT_GT(rivals.size(), 1u);
 }
 
-TEST_F(WeekTest, MembersOfAUnionThatFoughtForMiraclesShareItsPrizeByMail)
+TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
 {
     Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫");
-    Do(
-        [&]
-        {
-            for (Guest* lord : {&fighter, &idler, &late}) Enrich(lord->Player(), 20);
-            server->realm.Get<MiracleWar>().taken["桃园"] = 1;
-        });
+    for (Guest* lord : {&fighter, &idler, &late}) Do([&] { Enrich(lord->Player(), 45); });
+    const auto joins = [&](Guest& lord)
+    {
+        lord.Ask(C2F_ApplyUnion{.name = "桃园"});
+        return fighter.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = lord.Player().id}).error == 0;
+    };
     ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
-    ASSERT_EQ(idler.Ask(C2F_CreateUnion{.name = "梅园"}).error, 0);
+    ASSERT_TRUE(joins(idler));
+    for (const auto& hero : fighter.Player().Get<Heroes>().heroes)
+        fighter.Ask(C2F_MarchPreciseMove{
+            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051});
+    Skip(602), Skip(300);
     Do(
         [&]
         {
-            for (Guest* lord : {&fighter, &idler, &late}) Grant(lord->Player(), kExploit, 1000);
+            for (Guest* lord : {&idler, &late}) Grant(lord->Player(), kExploit, 1000);
+            server->realm.Get<MiracleWar>().heroes[late.Player().id] = 3; // for another union
         });
-    late.Ask(C2F_ApplyUnion{.name = "桃园"});
-    ASSERT_EQ(fighter.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = late.Player().id}).error, 0);
+    ASSERT_TRUE(joins(late));
     for (Guest* lord : {&fighter, &idler, &late}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
-    EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos);
-    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos);
-    EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos) << "he has earned his merit elsewhere";
+    EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
+    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos) << "he has earned his merit elsewhere";
+    EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
 }
 } // namespace Server

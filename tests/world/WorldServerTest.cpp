@@ -616,8 +616,8 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "he who fights the first also stands against the second";
     const auto march = [&](const char* name, int64_t hero)
     {
-        return Join(name).Ask(
-            C2F_MarchPreciseMove{.heroId = hero, .x = 114, .y = 100, .type = static_cast<int32_t>(MarchType::WorldMarch)});
+        return Join(name).Ask(C2F_MarchPreciseMove{
+            .heroId = hero, .x = 114, .y = 100, .type = static_cast<int32_t>(MarchType::WorldMarch)});
     };
     ASSERT_EQ(march("李平", heroes[1].id).error, 0);
     Leave("李平");

@@ -52,8 +52,12 @@ void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_U
     reply.unions = UnionsOfTheWeek(player.realm);
 }
 
-/// What he has earned elsewhere gives him no share in what his new union has won.
-void CountAnew(Player& member, const JoinedUnion&) { member.Get<WeeklyWins>().exploitBefore = member.profile->exploit; }
+/// What he has done elsewhere gives him no share in what his new union has won.
+void CountAnew(Player& member, const JoinedUnion&)
+{
+    member.Get<WeeklyWins>().exploitBefore = member.profile->exploit;
+    member.realm.Get<MiracleWar>().heroes.erase(member.id);
+}
 
 /// The last prize is that of all further places.
 IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
@@ -85,20 +89,24 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::*wins, const char* contest, co
                        PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
 }
 
-/// Members share their union's prize by their feats. Without a fight for a miracle there is none.
+/// Members share their union's prize by the heroes whom they sent to its fights for miracles.
 void PayUnions(Realm& realm)
 {
     const auto unions = UnionsOfTheWeek(realm);
     for (const auto& winner : unions)
     {
-        if (winner.weekFeats == 0 || !realm.Get<MiracleWar>().taken.contains(winner.name)) continue;
+        if (!realm.Get<MiracleWar>().taken.contains(winner.name)) continue;
+        std::map<int64_t, int32_t> heroes = realm.Get<MiracleWar>().heroes;
+        const auto& members = realm.Get<Unions>().all.at(winner.name).members;
+        std::erase_if(heroes, [&](const auto& sent) { return !members.contains(sent.first); });
+        int64_t all = 0;
+        for (const auto& [id, count] : heroes) all += count;
         const int64_t prize =
             PrizeFor(winner.index, {{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}}).num;
-        for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
+        for (const auto& [id, count] : heroes)
         {
-            Player& member = Need(realm.Find(id));
-            const auto share = static_cast<int32_t>(prize * FeatsOf(member) / winner.weekFeats);
-            RaiseApart(member, PrizeWon{"奇迹争夺战", unions[0].name, winner.index, {kConch, share}});
+            const auto share = static_cast<int32_t>(prize * count / all);
+            RaiseApart(Need(realm.Find(id)), PrizeWon{"奇迹争夺战", unions[0].name, winner.index, {kConch, share}});
         }
     }
 }

@@ -97,8 +97,9 @@ bool IsPlundered(const Player& lord, int64_t barracks);
 struct MiracleWar
 {
     std::map<std::string, int32_t> taken;
+    std::map<int64_t, int32_t> heroes; // whom each lord has had there, for the union that he is in
 
-    MEMBERS(taken)
+    MEMBERS(taken, heroes)
 };
 
 /// By which heroes are compared before a fight.

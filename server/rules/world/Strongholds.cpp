@@ -182,6 +182,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
+                        if (site.type == kMiracle) ++realm.Get<MiracleWar>().heroes[lord.id];
                         lords[&lord] = isTaken != defends;
                         lords[&lord] ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
