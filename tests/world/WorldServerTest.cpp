@@ -6,11 +6,13 @@
 #include "protocol/C2F_BishopDrive.h"
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
+#include "protocol/C2F_BuildTemple.h"
 #include "protocol/C2F_CityDefenseHeroData.h"
 #include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
+#include "protocol/C2F_DestroyTemple.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_GiveInCharity.h"
 #include "protocol/C2F_HeroInSituRemain.h"
@@ -38,11 +40,13 @@
 #include "protocol/F2C_BishopDrive.h"
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
+#include "protocol/F2C_BuildTemple.h"
 #include "protocol/F2C_CityDefenseHeroData.h"
 #include "protocol/F2C_CityDefenseSetting.h"
 #include "protocol/F2C_ConsecrateTemple.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
+#include "protocol/F2C_DestroyTemple.h"
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_GiveInCharity.h"
 #include "protocol/F2C_HeroInSituRemain.h"
@@ -71,6 +75,7 @@
 #include "protocol/UnionRankingData.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformSLGTitleList.h"
+#include "protocol/W2C_InformTempleDatas.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Defences.h"
 #include "server/rules/heroes/Figures.h"
@@ -361,6 +366,17 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
         ASSERT_EQ(Join(lord).Ask(C2F_ConsecrateTemple{}).error, 0);
         if (Join("王安").Player().profile->civilization != Join("李平").Player().profile->civilization)
             EXPECT_EQ(owner(), lord);
+    }
+
+    const int64_t bishop = Join("李平").Take<W2C_InformBishopData>().back().data->id, rival = Join("李平").Player().id;
+    ASSERT_EQ(Join("李平").Ask(C2F_BuildTemple{.x = 101, .y = 102, .bId = bishop}).message, "");
+    Skip(60);
+    const int64_t temple = Join("李平").Take<W2C_InformTempleDatas>().back().datas.back().templeId;
+    for (const char* lord : {"李平", "王安"}) // who then is ahead
+    {
+        for (int i = 0; i < 3; ++i) Join(lord).Ask(C2F_ConsecrateTemple{});
+        EXPECT_EQ(Join().Ask(C2F_DestroyTemple{.uid = rival, .templeId = temple}).error == 0,
+                  lord == Join().Player().profile->userName);
     }
 }
 

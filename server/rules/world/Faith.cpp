@@ -433,7 +433,12 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     Temple& temple = TempleOf(lord, request.templeId);
     const MapCell cell{temple.x, temple.y};
     Require(cell.x != 0 && (&lord == &player || std::ranges::count(LandOf(player), Vector2Int{cell.x, cell.y}) > 0));
-    if (&lord != &player) RequireFair(player, lord, Harm::Ruin), Suffer(lord, Harm::Ruin);
+    if (&lord != &player)
+    {
+        Require(player.profile->civilization >= lord.profile->civilization, "这片土地属于文明值更高的城主。");
+        RequireFair(player, lord, Harm::Ruin);
+        Suffer(lord, Harm::Ruin);
+    }
     Relieve(lord, temple);
     std::erase_if(lord.Get<Church>().temples, [&](const Temple& each) { return each.templeId == request.templeId; });
     TellTemples(lord);
