@@ -492,15 +492,24 @@ TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
 {
     constexpr int32_t miracle = 1051, attack = 5;
     Do([&lord = Join().Player(), &late = Join("李平").Player()]
-       { Enrich(lord, 45), Enrich(late, 1), late.profile->nationId = 4; });
+       { Enrich(lord, 45), Enrich(late, 30), late.profile->nationId = 4; });
+    int32_t before = 0;
+    const auto men = [&]
+    {
+        int32_t all = 0;
+        for (const auto& hero : server->realm.FindByName("王安")->Get<Heroes>().heroes) all += hero.soldierList[0].numble;
+        return all;
+    };
     for (const char* lord : {"王安", "李平"})
     {
+        before = men();
         for (const auto& hero : Join(lord).Player().Get<Heroes>().heroes)
             Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle});
         Leave(lord);
         Skip(602);
         Skip(300);
     }
+    EXPECT_EQ(men(), before) << "only his heroes' likenesses have fought";
     EXPECT_EQ(Join().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of both, and of the war to come";
     const auto report = Join().Take<S2C_SLGEventDatas>().back().datas.back();
     EXPECT_EQ(EContestState{report.contest}, EContestState::Win);

@@ -207,7 +207,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
-/// Nobody's miracle has guards of its own.
+/// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
@@ -218,7 +218,10 @@ void Storm(Realm& realm, const Assault& due)
         EachFighter(realm, site, defends,
                     [&](const Player& lord, const ZModel::HeroData& hero)
                     {
-                        battle.armies.push_back({.camp = defends + 1, .lord = lord.id, .hero = hero.id});
+                        battle.armies.push_back({.camp = defends + 1,
+                                                 .lord = lord.id,
+                                                 .hero = hero.id,
+                                                 .isDouble = defends && !lord.IsOnline()});
                         ++sizes[defends];
                     });
     constexpr int64_t day = 24 * 60 * 60;
