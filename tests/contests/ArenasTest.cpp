@@ -231,5 +231,13 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     Press("SlgEventInfoPanel/F_EventListObj[0]/S_Button");
     EXPECT_EQ(Text("CombatResultInfoPanel/F_OwnNameText"), city.mUserData.userName);
     EXPECT_TRUE(WindowControls::IsShown("CombatResultInfoPanel/F_TroopsItem[0]")) << "what he has brought";
+
+    Play({"skip 0.2"});
+    driver.Server().realm.Do(
+        [&]
+        {
+            for (auto& own : driver.Player().Get<Server::Heroes>().heroes) own.curHp = 1;
+        });
+    EXPECT_EQ(host.Ask(begin).message, "同伴的英雄受了重伤，先请他离开或疗伤。");
 }
 } // namespace

@@ -274,6 +274,8 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
     Require(HasRested(player.realm, room), "还有英雄在休整。");
+    for (const Army& army : room.members) // another's troops aren't the leader's to lose
+        Require(army.lord == player.id || !IsWounded(player.realm, army), "同伴的英雄受了重伤，先请他离开或疗伤。");
     Require(HaveHunts(player.realm, room), "巢穴房间里有人今天的次数已用完。");
     Storm(player.realm, room);
 }
