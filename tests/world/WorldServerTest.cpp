@@ -33,6 +33,7 @@
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_ApplyFriend.h"
@@ -76,6 +77,7 @@
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformSLGTitleList.h"
 #include "protocol/W2C_InformTempleDatas.h"
+#include "protocol/W2C_StartReadyBattle.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Defences.h"
 #include "server/rules/heroes/Figures.h"
@@ -645,24 +647,33 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
             .heroId = hero, .x = 114, .y = 100, .type = static_cast<int32_t>(MarchType::WorldMarch)});
     };
     ASSERT_EQ(march("李平", heroes[1].id).error, 0);
+    ASSERT_EQ(Join("李平").Ask(C2G_RequestEnterBattleground{.heroId = heroes[0].id}).error, 0);
+    Join("李平").Ask(C2W_StartReadyBattle{});
     Leave("李平");
     Skip(300);
     EXPECT_LT(lord.profile->gold, gold);
     EXPECT_LT(heroes[0].soldierList[0].numble, men);
     EXPECT_EQ(HeroState{heroes[0].state}, HeroState::InCityIdle);
 
-    const int32_t left = heroes[0].soldierList[0].numble;
+    const auto left = [&]
+    {
+        int32_t all = 0;
+        for (const auto& hero : heroes) all += hero.soldierList[0].numble;
+        return all;
+    };
+    const int32_t before = left();
+    Join("李平");
     ASSERT_EQ(raid(2).error, 0);
     Skip(300);
-    EXPECT_EQ(heroes[0].soldierList[0].numble, left) << "only his likeness has fought";
-    const int32_t outside = heroes[1].soldierList[0].numble;
+    EXPECT_EQ(left(), before) << "he didn't come to lead them";
+    Leave("李平");
     const int64_t robber = raider.Get<Heroes>().heroes[0].id;
     ASSERT_EQ(march("王安", robber).error, 0);
     Skip(1);
     ASSERT_EQ(Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = heroes[1].id, .heroId = robber}).error, 0);
     Skip(300);
-    EXPECT_EQ(heroes[1].soldierList[0].numble, outside) << "nor is one lost who stands outside";
-    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 4u) << "he reads of each";
+    EXPECT_EQ(left(), before) << "nor those who stand outside";
+    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of what he wasn't told";
 }
 
 TEST_F(WorldServerTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)

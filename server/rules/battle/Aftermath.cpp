@@ -75,6 +75,14 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
     SendToHero(lord, stack->soldierId, fresh);
     stack->numble += fresh;
 }
+
+/// Whom another lord attacks loses only men whom he comes to lead, or he would do better to be away.
+bool IsSpared(const Combat& combat, const Army& army)
+{
+    const WarState type = combat.battle.type;
+    return (type == WarState::Plunder || type == WarState::Intercept) && army.camp == 2 &&
+           !combat.commanders.contains(army.lord);
+}
 } // namespace
 
 S2C_GetSLGEventDataMsg Disband(const Combat& combat)
@@ -96,8 +104,9 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         entry.camp = army.camp - 1;
         entry.soldiers = Survivors(combat, index);
         if (army.isDouble) continue;
-        entry.fallen = FallenOf(combat, index);
         SetState(*hero, army.stateBefore);
+        if (IsSpared(combat, army)) continue;
+        entry.fallen = FallenOf(combat, index);
         for (const Fighter& fighter : combat.fighters)
             if (LeavesWounds(battle.type) && fighter.army == index) TakeLosses(*lord, *hero, fighter);
     }

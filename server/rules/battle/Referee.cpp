@@ -194,6 +194,7 @@ void TakeCommand(Player& player, const C2W_StartReadyBattle& request, W2C_StartR
     Combat& combat = Need(FindCombat(player.realm, attendance.key));
     const int64_t start = combat.battle.start;
     combat.watchers[player.id] = {attendance.camp};
+    combat.commanders.insert(player.id);
     StartEarly(combat);
     reply = Heading(combat, attendance.camp);
     for (const auto& [lord, watcher] : combat.watchers)
