@@ -46,7 +46,7 @@ void Settle(Realm& realm, const Founded&)
         profile.maxPeople = 100 * lord.level;
         profile.civilization = 20 * lord.level;
         Enrich(player, lord.level);
-        profile.gold = 500 * lord.level * lord.level; // so that rankings have an order
+        profile.gold = 30'000 + 500 * lord.level * lord.level; // so that rankings have an order
         profile.reputation = 150 * lord.level;
         profile.exploit = 40 * lord.level;
     }

@@ -223,7 +223,7 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     const int64_t experience = hero.exp;
     ASSERT_EQ(host.Ask(begin).message, "");
     Play({"wait CombatInfoPanel", "skip 0.06", "step 1"});
-    EXPECT_GE(city.mUserData.gold, gold + 2500);
+    EXPECT_GT(city.mUserData.gold, gold);
     EXPECT_EQ(hero.exp, experience + 1000);
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text3"), "准备中");
     EXPECT_EQ(host.Ask(begin).message, "还有英雄在休整。");

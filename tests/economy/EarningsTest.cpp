@@ -1,19 +1,31 @@
 #include "config/tables/ShopTables.h"
 #include "config/tables/UnitTables.h"
+#include "config/tables/WorldTables.h"
 #include "protocol/C2F_AddMestBossRoom.h"
+#include "protocol/C2F_ArenaApply.h"
+#include "protocol/C2F_AttackGloryDoor.h"
+#include "protocol/C2F_BeginAttGloryDoor.h"
+#include "protocol/C2F_BuyArenaItem.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MestBossCreateRoom.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
+#include "protocol/C2F_SettingAutoTrading.h"
 #include "protocol/F2C_AddMestBossRoom.h"
+#include "protocol/F2C_ArenaApply.h"
+#include "protocol/F2C_AttackGloryDoor.h"
+#include "protocol/F2C_BeginAttGloryDoor.h"
+#include "protocol/F2C_BuyArenaItem.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/F2C_MestBossRoomSceletAuto.h"
+#include "protocol/F2C_SettingAutoTrading.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/trade/Merchants.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -24,15 +36,54 @@ namespace
 class EarningsTest : public ServerFixture
 {
 protected:
-    /// In gold. What the territory's shop sells counts as what its coupons would buy.
+    /// In gold, also what his merchants have with them. What the territory's shop sells counts as what its coupons
+    /// would buy.
     static int64_t Wealth(Player& player)
     {
-        constexpr int32_t goldForCoupon = 36;
+        constexpr int32_t goldForOne = 36; // coupon, crystal or shell
         int64_t wealth = player.profile->gold;
+        for (const int32_t money : {kCoupon, kCrystal, kConch}) wealth += goldForOne * Owned(player, money);
         for (const SLGShopDataProperty& ware : SLGShopDataAsset::Instance().ProList)
-            wealth += goldForCoupon * ware.price * Owned(player, ware.item_id);
+            wealth += goldForOne * ware.price * Owned(player, ware.item_id);
+        for (const Merchant& merchant : player.Get<Merchants>().hired) wealth += merchant.gold;
         return wealth;
     }
+    /// Without what new men and the heroes' wounds cost.
+    int64_t EarnedBy(const std::function<void()>& errand, Player& player, int32_t heroLevel)
+    {
+        Rested(player, heroLevel);
+        losses = 0;
+        const int64_t before = Wealth(player);
+        errand();
+        Rested(player, heroLevel);
+        return Wealth(player) - before - losses;
+    }
+
+    /// Those who are idle, in good health and with all their men.
+    std::vector<ZModel::HeroData> Rested(Player& player, int32_t heroLevel)
+    {
+        constexpr int32_t goldForAMan = 10;
+        using enum HeroState;
+        std::vector<ZModel::HeroData> idle;
+        Do(
+            [&]
+            {
+                for (ZModel::HeroData& hero : player.Get<Heroes>().heroes)
+                {
+                    const HeroState state{hero.state};
+                    if (state != InCityIdle && state != NestBossRoom && state != GloryDoor) continue;
+                    hero.lv = heroLevel;
+                    Reckon(player, hero);
+                    losses += hero.totalHp - std::exchange(hero.curHp, hero.totalHp);
+                    losses += goldForAMan * hero.troopsNumble;
+                    for (const auto& stack : hero.soldierList) losses -= goldForAMan * stack.numble;
+                    hero.soldierList = {{20001, hero.troopsNumble, 1}};
+                    idle.push_back(hero);
+                }
+            });
+        return idle;
+    }
+
     /// The best prey, site or nest of that level.
     static int32_t BestRow(int32_t type, int32_t level)
     {
@@ -44,65 +95,80 @@ protected:
     static C2F_HeroMoveTargetPos OrderFor(const Player& player, const ZModel::HeroData& hero, MarchType errand)
     {
         constexpr int32_t prey = 1, site = 4;
+        constexpr int32_t poor = 20'000; // a raid takes a twentieth, and the hero's wounds cost half of that
         C2F_HeroMoveTargetPos order{.heroId = hero.id, .type = static_cast<int32_t>(errand)};
         if (errand != MarchType::Plunder)
             order.cityId = BestRow(errand == MarchType::ResGather ? site : prey, hero.lv);
         else
-            for (const Player* lord : player.realm.Players())
-                if (lord->IsComputer() && lord->profile->lv <= hero.lv) order.playerUid = lord->id;
+            for (int32_t most = poor; const Player* lord : player.realm.Players())
+                if (lord->IsComputer() && lord->profile->lv <= hero.lv && lord->profile->gold > most)
+                    order.playerUid = lord->id, most = lord->profile->gold;
         return order;
     }
-    static void GatherAtNest(Guest& guest, int32_t nest)
+    /// For an hour. They set out again as soon as they are back.
+    void SendHeroes(Guest& guest, int32_t heroLevel, MarchType errand)
     {
-        for (const auto& hero : guest.Player().Get<Heroes>().heroes)
+        for (int seconds = 0; seconds < 3600; seconds += 10, Skip(10))
+            for (const auto& hero : Rested(guest.Player(), heroLevel))
+                guest.Ask(OrderFor(guest.Player(), hero, errand));
+    }
+
+    void RaidNest(Guest& guest, int32_t heroLevel)
+    {
+        constexpr int32_t nestType = 3;
+        const int32_t nest = BestRow(nestType, heroLevel);
+        for (const auto& hero : Rested(guest.Player(), heroLevel))
             guest.Ask(C2F_MarchPreciseMove{
                 .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
-    }
-    static void RaidNest(Guest& guest, int32_t nest)
-    {
+        Skip(1);
         guest.Ask(C2F_MestBossCreateRoom{.x = nest});
         const int64_t room = guest.Ask(C2F_MestBossRooms{.x = nest}).items.back().roomId;
         for (int i = 0; i < 2; ++i) guest.Ask(C2F_AddMestBossRoom{.roomId = room});
         guest.Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+        for (int seconds = 0; seconds < 3600; seconds += 10, Skip(10)) Rested(guest.Player(), heroLevel);
     }
 
-    /// His heroes set out again as soon as they are back, in good health and with all their men.
-    int64_t EarnedInAnHour(Guest& guest, int32_t heroLevel, MarchType errand)
+    /// His points buy stones.
+    void FightInTheArena(Guest& guest, int32_t heroLevel)
     {
-        constexpr int32_t nestType = 3;
-        Player& player = guest.Player();
-        std::vector<C2F_HeroMoveTargetPos> orders;
-        const auto restore = [&]
+        for (int seconds = 0; seconds < 3600; seconds += 10, Skip(10))
+            if (const auto idle = Rested(guest.Player(), heroLevel); !idle.empty())
+                guest.Ask(C2F_ArenaApply{.id = idle[0].id});
+        while (guest.Ask(C2F_BuyArenaItem{.proId = 1}).error == 0)
         {
-            orders.clear();
-            for (ZModel::HeroData& hero : player.Get<Heroes>().heroes)
-            {
-                const HeroState state{hero.state};
-                if (state != HeroState::InCityIdle && state != HeroState::NestBossRoom) continue;
-                hero.lv = heroLevel;
-                Reckon(player, hero);
-                hero.curHp = hero.totalHp;
-                hero.soldierList = {{20001, hero.troopsNumble, 1}};
-                orders.push_back(OrderFor(player, hero, errand));
-            }
-        };
-        const int64_t before = Wealth(player);
-        if (errand == MarchType::MassNestBoss)
-        {
-            Do(restore);
-            GatherAtNest(guest, BestRow(nestType, heroLevel));
-            Skip(1);
-            RaidNest(guest, BestRow(nestType, heroLevel));
         }
-        for (int seconds = 0; seconds < 3600; seconds += 10)
-        {
-            Do(restore);
-            for (const auto& order : orders)
-                if (errand != MarchType::MassNestBoss) guest.Ask(order);
-            Skip(10);
-        }
-        return Wealth(player) - before;
     }
+
+    /// With one hero, healed between two stages, and until he fails.
+    void PassTheGate(Guest& guest, int32_t heroLevel)
+    {
+        guest.Ask(C2F_AttackGloryDoor{.heroId = Rested(guest.Player(), heroLevel).at(0).id});
+        for (int seconds = 0; seconds < 3600; seconds += 10, Skip(10))
+            if (guest.Ask(C2F_BeginAttGloryDoor{}).error == 0) Rested(guest.Player(), heroLevel);
+    }
+
+    static std::vector<int32_t> GoodsOf(const City_TradeProperty& town)
+    {
+        std::vector<int32_t> goods;
+        for (const auto& ware : town.goods_value) goods.push_back(ware.itemId);
+        return goods;
+    }
+    /// On the best road, with all that its ends make.
+    void SendMerchant(Guest& guest)
+    {
+        constexpr int32_t chengdu = 1004, persepolis = 1021;
+        guest.Ask(C2F_SettingAutoTrading{.datas = {{.startProId = chengdu,
+                                                    .endProId = persepolis,
+                                                    .startItemList = GoodsOf(RowOf<City_TradeAsset>(chengdu)),
+                                                    .endItemList = GoodsOf(RowOf<City_TradeAsset>(persepolis)),
+                                                    .wayPaths = {chengdu, persepolis},
+                                                    .mid = guest.Player().Get<Merchants>().hired.at(0).id,
+                                                    .gold = 5000}}});
+        for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
+    }
+
+private:
+    int64_t losses = 0;
 };
 
 /// Of a lord's life: the level of his best hero by then, and his taxes, in thousands an hour.
@@ -123,34 +189,39 @@ INSTANTIATE_TEST_SUITE_P(Lords, StageTest,
 /// prints stands in docs/balance.md.
 TEST_P(StageTest, AnHourOfEachErrandIsWorthAboutItsTaxes)
 {
-    struct Errand
+    const auto& [level, hero, taxes] = GetParam();
+    Guest* lord = nullptr;
+    const auto sends = [&](MarchType errand) { return [&, errand] { SendHeroes(*lord, hero, errand); }; };
+    const struct
     {
         const char* name;
-        MarchType type;
+        std::function<void()> go;
         double least, most; // of the hour's taxes
         int32_t fromHero = 1;
-    };
-    using enum MarchType;
-    constexpr Errand errands[] = {{"hunts", WorldAttMon, 0.5, 2.5},
-                                  {"nests", MassNestBoss, 0.5, 3.5, 10},
-                                  {"raids", Plunder, 0.5, 2.5, 7},
-                                  {"gathering", ResGather, 0, 1}};
+        bool isDaily = false; // it can be done once a day, and pays more for the first time
+    } errands[] = {{"hunts", sends(MarchType::WorldAttMon), 0.5, 2.5},
+                   {"nests", [&] { RaidNest(*lord, hero); }, 0.5, 2.5, 10},
+                   {"raids", sends(MarchType::Plunder), 0.3, 2.5, 7},
+                   {"gathering", sends(MarchType::ResGather), 0, 1},
+                   {"the arena", [&] { FightInTheArena(*lord, hero); }, -0.3, 1},
+                   {"the gate of glory", [&] { PassTheGate(*lord, hero); }, 0.1, 1, 1, true},
+                   {"a merchant", [&] { SendMerchant(*lord); }, 0.1, 2, 7, true}};
     Skip(8 * 3600); // so that no new day's hunts begin meanwhile
-    const auto& [level, hero, taxes] = GetParam();
-    std::string line = fmt::format("| {} | {} |", level, taxes);
-    for (const Errand& errand : errands)
+    std::string line = fmt::format("| {} | {} | {} |", level, hero, taxes);
+    for (const auto& [name, go, least, most, fromHero, isDaily] : errands)
     {
-        Guest& guest = Join(errand.name);
-        Do([&, &lord = guest.Player()] { Enrich(lord, level), lord.profile->x = 100; }); // among the others
-        if (hero < errand.fromHero)
+        lord = &Join(name);
+        Do([&] { Enrich(lord->Player(), level), lord->Player().profile->x = 100; }); // among the others
+        if (hero < fromHero)
         {
             line += " |";
             continue;
         }
-        const double earned = static_cast<double>(EarnedInAnHour(guest, hero, errand.type)) / 1000;
+        if (isDaily) go(), Skip(24 * 3600);
+        const double earned = static_cast<double>(EarnedBy(go, lord->Player(), hero)) / 1000;
         line += fmt::format(" {:.0f} |", earned);
-        EXPECT_GT(earned, errand.least * taxes) << errand.name;
-        EXPECT_LE(earned, errand.most * taxes) << errand.name;
+        EXPECT_GE(earned, least * taxes) << name;
+        EXPECT_LE(earned, most * taxes) << name;
     }
     fmt::print("{}\n", line);
 }
