@@ -6,6 +6,8 @@
 #include "protocol/C2F_MyAuctionItemList.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_StopCellAuctionItem.h"
+#include "protocol/C2G_LoginGate.h"
+#include "protocol/C2R_Login.h"
 #include "protocol/F2C_AuctionInfo.h"
 #include "protocol/F2C_AuctionItem.h"
 #include "protocol/F2C_AuctionItemList.h"
@@ -14,6 +16,8 @@
 #include "protocol/F2C_MyAuctionItemList.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
+#include "protocol/G2C_LoginGate.h"
+#include "protocol/R2C_Login.h"
 #include "server/rules/items/Inventory.h"
 #include "tests/server/ServerFixture.h"
 #include "tests/trade/TradeFixture.h"
@@ -243,6 +247,17 @@ TEST_F(AuctionTest, WhoseLineBrokeGoesOnHearingOfBids)
 namespace Server
 {
 using BiddingTest = ServerFixture;
+
+TEST_F(BiddingTest, IsFollowedAfterACutLine)
+{
+    Join().Ask(C2F_AuctionItemList{});
+    Leave();
+    Guest& line = Join("李白");
+    line.Ask(C2G_LoginGate{.key = line.Ask(C2R_Login{.device = "王安", .rpcId = -1}).key});
+    line.Take<F2C_AuctionInfo>();
+    Skip(2 * 3600);
+    EXPECT_FALSE(line.Take<F2C_AuctionInfo>().empty());
+}
 
 TEST_F(BiddingTest, GoesOnWhereTheWinnerCantGetHisPrize)
 {
