@@ -1,3 +1,4 @@
+#include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
@@ -26,6 +27,7 @@
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/trade/Merchants.h"
+#include "tests/SampleTables.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -176,13 +178,20 @@ struct Stage
 {
     int32_t level, hero, taxes;
 };
+constexpr Stage stages[] = {{5, 3, 11},   {10, 7, 17},   {15, 10, 37},  {20, 13, 55}, {25, 16, 62},
+                            {30, 20, 80}, {35, 24, 111}, {40, 26, 135}, {45, 28, 169}};
+
+TEST(ErasTest, WantHeroesWhomTheirLordHasByThen)
+{
+    LoadSampleTables();
+    for (const EraEvolutionDataProperty& era : EraEvolutionDataAsset::Instance().ProList)
+        EXPECT_LE(era.hero_lv, std::ranges::lower_bound(stages, era.player_lv, {}, &Stage::level)->hero) << era.ID32();
+}
+
 class StageTest : public EarningsTest, public testing::WithParamInterface<Stage>
 {
 };
-INSTANTIATE_TEST_SUITE_P(Lords, StageTest,
-                         testing::Values(Stage{5, 3, 11}, Stage{10, 7, 17}, Stage{15, 10, 37}, Stage{20, 13, 55},
-                                         Stage{25, 16, 62}, Stage{30, 20, 80}, Stage{35, 24, 111}, Stage{40, 26, 135},
-                                         Stage{45, 28, 169}),
+INSTANTIATE_TEST_SUITE_P(Lords, StageTest, testing::ValuesIn(stages),
                          [](const auto& info) { return fmt::format("Level{}", info.param.level); });
 
 /// Or nobody would build a city, or do anything else. What costs no men may bring less, never more. The table that this
