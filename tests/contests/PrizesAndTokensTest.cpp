@@ -132,13 +132,18 @@ TEST_F(PrizesAndTokensTest, ARunOfTheDoorBeginsAtItsTierAndATokenAllowsAnother)
     for (const auto& hero : city.mHeroInfoList) EXPECT_EQ(HeroState{hero->state}, HeroState::InCityIdle);
 
     ZCommonFunction::Send(C2F_GloryDoorInfo{});
+    for (const char* count : {"可挑战次数：0", "可挑战次数：1"}) // until midnight
+    {
+        Play({"wait GloryDoorPanel", "step 0.5"});
+        EXPECT_EQ(Text("GloryDoorPanel/F_CountText"), count);
+        Play({"skip 24"});
+    }
     Press("GloryDoorPanel/F_CuiHoButton2");
-    EXPECT_EQ(Text("GloryDoorPanel/F_CountText"), "可挑战次数：0");
     Press("TempBagShopPanel/F_ItemObj[0]");
     Play({"close UseItemNumblePanel"});
     Press("TempBagShopPanel/F_YesButton");
     Play({"step 0.5"});
-    EXPECT_EQ(Text("GloryDoorPanel/F_CountText"), "可挑战次数：1");
+    EXPECT_EQ(Text("GloryDoorPanel/F_CountText"), "可挑战次数：2");
 }
 
 TEST_F(PrizesAndTokensTest, ABeastIsFoughtOnlyWhereItHasARowAndAgainAfterAReset)

@@ -37,6 +37,7 @@ class GloryDoorPanel final : public HotfixComponent
         On("F2C_AddCountGloryDoor", &GloryDoorPanel::HasMoreAttempts);
         On("F2C_JingJiGloryDoor", &GloryDoorPanel::HasPromoted);
         On("F2C_AttackGloryDoor", &GloryDoorPanel::HasBegun);
+        On("F2C_SignEveryDayData", &GloryDoorPanel::Ask); // also comes at midnight
         return true;
     }
 
@@ -77,21 +78,23 @@ class GloryDoorPanel final : public HotfixComponent
 
     void Attack() { SceneManager::Instance().ShowWindos("UIPanel/QPH/DoorAwardDoublePanel", WT_NoClose); }
 
+    void Ask() { ZCommonFunction::Send(C2F_GloryDoorInfo{}); }
+
     void HasMoreAttempts()
     {
         Offers::Tip("增加次数成功");
-        ZCommonFunction::Send(C2F_GloryDoorInfo{});
+        Ask();
     }
 
     void HasPromoted()
     {
         Offers::Tip("使用成功");
-        ZCommonFunction::Send(C2F_GloryDoorInfo{});
+        Ask();
     }
 
     void HasBegun()
     {
-        ZCommonFunction::Send(C2F_GloryDoorInfo{});
+        Ask();
         CloseMySelf();
     }
 
