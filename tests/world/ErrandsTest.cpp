@@ -50,8 +50,14 @@ protected:
             ->ID32();
     }
     Player& Other() { return Join("李平").Player(); }
-    void Forget() { Join().received.clear(); }
-    bool HasHeard() { return !Join().Take<G2C_SendShowTips>().empty() || !Join().Take<S2C_SLGEventData>().empty(); }
+    void Forget()
+    {
+        for (const char* name : {"王安", "李平"}) Join(name).received.clear();
+    }
+    bool HasHeard(const char* name = "王安")
+    {
+        return !Join(name).Take<G2C_SendShowTips>().empty() || !Join(name).Take<S2C_SLGEventData>().empty();
+    }
     /// Within half a day.
     template <class Test>
     bool Comes(Test test)
@@ -76,6 +82,7 @@ TEST_F(ErrandsTest, OfHeroes)
         const char* what;
         MarchType type;
         int64_t target = 0;
+        bool concernsOther = false;
     } errands[] = {{"a post house", Expedition, postHouse},
                    {"open land", WorldMarch},
                    {"a hunt", WorldAttMon, 1},
@@ -83,14 +90,14 @@ TEST_F(ErrandsTest, OfHeroes)
                    {"a nest", MassNestBoss, 51},
                    {"a visit", PayAVisit},
                    {"a mine", ResGather, 61},
-                   {"help", HelpCityDefence},
-                   {"a raid", Plunder},
+                   {"help", HelpCityDefence, 0, true},
+                   {"a raid", Plunder, 0, true},
                    {"the world's boss", ApeBoss, 76},
                    {"a tower", MassAttackMiracleTower, 1061},
                    {"a new camp", BuildBarracks},
                    {"the same camp", SummonBarracks},
                    {"from there to the city", BarracksMoveCity}};
-    for (const auto& [what, type, target] : errands)
+    for (const auto& [what, type, target, concernsOther] : errands)
     {
         SCOPED_TRACE(what);
         if (type != BarracksMoveCity) Do([&] { hero() = rested; });
@@ -113,6 +120,7 @@ TEST_F(ErrandsTest, OfHeroes)
         };
         EXPECT_TRUE(Comes(isFree)) << hero().state;
         EXPECT_TRUE(HasHeard());
+        EXPECT_EQ(HasHeard("李平"), concernsOther);
     }
 }
 
@@ -172,17 +180,22 @@ TEST_F(ErrandsTest, OfBishops)
     const auto newTemple = [&] { return Join().Take<W2C_InformTempleDatas>().back().datas.back().templeId; };
     ASSERT_EQ(Join("李平").Ask(C2F_BishopPropagate{.x = 114, .y = 100, .bId = his}).message, "");
     Skip(120);
-    const std::pair<const char*, std::function<std::string()>> errands[] = {
+    const struct
+    {
+        const char* what;
+        std::function<std::string()> send;
+        bool concernsOther = false;
+    } errands[] = {
         {"drives one away",
-         [&] { return Join().Ask(C2F_BishopDrive{.bId = own, .uid = rival, .targetBishopId = his}).message; }},
-        {"slanders", [&] { return Join().Ask(C2F_BishopSlander{.bId = own, .uid = rival}).message; }},
+         [&] { return Join().Ask(C2F_BishopDrive{.bId = own, .uid = rival, .targetBishopId = his}).message; }, true},
+        {"slanders", [&] { return Join().Ask(C2F_BishopSlander{.bId = own, .uid = rival}).message; }, true},
         {"preaches", [&] { return Join().Ask(C2F_BishopPropagate{.x = 104, .y = 100, .bId = own}).message; }},
         {"builds", [&] { return Join().Ask(C2F_BuildTemple{.x = 102, .y = 100, .bId = own}).message; }},
         {"serves", [&] { return Join().Ask(C2F_SettimgBishop{.bishopId = own, .templeId = newTemple()}).message; }}};
-    for (const auto& [what, send] : errands)
+    for (const auto& [what, send, concernsOther] : errands)
     {
         SCOPED_TRACE(what);
-        Join().Take<G2C_SendShowTips>();
+        for (const char* name : {"王安", "李平"}) HasHeard(name);
         ASSERT_EQ(send(), "");
         const auto isFree = [&]
         {
@@ -192,6 +205,7 @@ TEST_F(ErrandsTest, OfBishops)
         };
         EXPECT_TRUE(Comes(isFree));
         EXPECT_TRUE(HasHeard());
+        EXPECT_EQ(HasHeard("李平"), concernsOther);
     }
 }
 } // namespace Server
