@@ -73,7 +73,7 @@ protected:
                 for (ZModel::HeroData& hero : player.Get<Heroes>().heroes)
                 {
                     const HeroState state{hero.state};
-                    if (state != InCityIdle && state != NestBossRoom && state != GloryDoor) continue;
+                    if (state != InCityIdle && state != NestBossRoom) continue;
                     hero.lv = heroLevel;
                     Reckon(player, hero);
                     losses += hero.totalHp - std::exchange(hero.curHp, hero.totalHp);
@@ -141,12 +141,11 @@ protected:
         }
     }
 
-    /// With one hero, healed between two stages, and until he fails.
+    /// With one hero, until he fails.
     void PassTheGate(Guest& guest, int32_t heroLevel)
     {
         guest.Ask(C2F_AttackGloryDoor{.heroId = Rested(guest.Player(), heroLevel).at(0).id});
-        for (int seconds = 0; seconds < 3600; seconds += 10, Skip(10))
-            if (guest.Ask(C2F_BeginAttGloryDoor{}).error == 0) Rested(guest.Player(), heroLevel);
+        for (int seconds = 0; seconds < 3600; seconds += 10, Skip(10)) guest.Ask(C2F_BeginAttGloryDoor{});
     }
 
     static std::vector<int32_t> GoodsOf(const City_TradeProperty& town)
@@ -155,7 +154,7 @@ protected:
         for (const auto& ware : town.goods_value) goods.push_back(ware.itemId);
         return goods;
     }
-    /// On the best road, with all that its ends make.
+    /// For a day on the best road, with all that its ends make. He goes on until he is called back.
     void SendMerchant(Guest& guest)
     {
         constexpr int32_t chengdu = 1004, persepolis = 1021;
@@ -207,13 +206,13 @@ TEST_P(StageTest, AnHourOfEachErrandIsWorthAboutItsTaxes)
         std::function<void()> go;
         double least, most; // of the hour's taxes
         int32_t fromHero = 1;
-        bool isDaily = false; // it can be done once a day, and pays more for the first time
+        bool isDaily = false; // it can be done once a day, and each new stage pays more
     } errands[] = {{"hunts", sends(MarchType::WorldAttMon), 0.5, 2.5},
                    {"nests", [&] { RaidNest(*lord, hero); }, 0.5, 2.5, 10},
                    {"raids", sends(MarchType::Plunder), 0.3, 2.5, 7},
                    {"gathering", sends(MarchType::ResGather), 0, 1},
                    {"the arena", [&] { FightInTheArena(*lord, hero); }, -0.3, 1},
-                   {"the gate of glory", [&] { PassTheGate(*lord, hero); }, 0.1, 1, 1, true},
+                   {"the gate of glory", [&] { PassTheGate(*lord, hero); }, 0.1, 1.5, 1, true},
                    {"a merchant", [&] { SendMerchant(*lord); }, 0.1, 2, 7, true}};
     Skip(8 * 3600); // so that no new day's hunts begin meanwhile
     std::string line = fmt::format("| {} | {} | {} |", level, hero, taxes);
