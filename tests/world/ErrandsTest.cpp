@@ -8,7 +8,11 @@
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_OpenPostHouse.h"
+#include "protocol/C2F_SendBuyUserCard.h"
+#include "protocol/C2F_SendUserCards.h"
 #include "protocol/C2F_SettimgBishop.h"
+#include "protocol/C2F_ShelterReelHero.h"
+#include "protocol/C2F_WuJiangExplore.h"
 #include "protocol/F2C_BishopDrive.h"
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
@@ -18,7 +22,12 @@
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MerchantDepart.h"
 #include "protocol/F2C_OpenPostHouse.h"
+#include "protocol/F2C_SendBuyUserCard.h"
+#include "protocol/F2C_SendCardItemData.h"
+#include "protocol/F2C_SendUserCards.h"
 #include "protocol/F2C_SettimgBishop.h"
+#include "protocol/F2C_ShelterReelHero.h"
+#include "protocol/F2C_WuJiangExplore.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/W2C_InformBishopData.h"
@@ -126,15 +135,28 @@ TEST_F(ErrandsTest, OfHeroes)
 
 TEST_F(ErrandsTest, EndInTime)
 {
-    const int32_t postHouse = OwnPostHouse();
-    for (const auto& [what, begin, hours] :
-         {std::tuple<const char*, std::function<std::string()>, int>{
-              "a post house", [&] { return Join().Ask(C2F_OpenPostHouse{.proId = postHouse, .state = 1}).message; }, 2},
-          {"an offering", [&] { return Join().Ask(C2F_ConsecrateTemple{}).message; }, 12}})
+    constexpr int32_t hour = 3600;
+    const auto explore = [&]
+    {
+        Join().Ask(C2F_SendBuyUserCard{.proId = Join().Ask(C2F_SendUserCards{}).cards.at(0).proid});
+        return Join().Ask(C2F_WuJiangExplore{.id = Join().Take<F2C_SendCardItemData>().at(0).cardItem->id}).message;
+    };
+    const int64_t hero = Join().Player().Get<Heroes>().heroes.at(0).id;
+    const struct
+    {
+        const char* what;
+        std::function<std::string()> begin;
+        int32_t seconds;
+    } works[] = {{"a post house",
+                  [&] { return Join().Ask(C2F_OpenPostHouse{.proId = OwnPostHouse(), .state = 1}).message; }, 2 * hour},
+                 {"a consecration", [&] { return Join().Ask(C2F_ConsecrateTemple{}).message; }, 12 * hour},
+                 {"a shelter", [&] { return Join().Ask(C2F_ShelterReelHero{.heroId = hero}).message; }, hour},
+                 {"an exploration", explore, hour / 4}};
+    for (const auto& [what, begin, seconds] : works)
     {
         SCOPED_TRACE(what);
         ASSERT_EQ(begin(), "");
-        Skip(hours * 3600 - 60);
+        Skip(seconds - 60);
         Forget();
         Skip(120);
         EXPECT_TRUE(HasHeard());

@@ -41,6 +41,7 @@
 #include "protocol/F2C_WuJiangExplore.h"
 #include "protocol/F2C_ZongZiWuJiangExplore.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/social/Mail.h"
 #include <fmt/format.h>
 
 // Cards of generals: drawn, merged, sold, carried by heroes, sent exploring and given treasures.
@@ -300,10 +301,12 @@ void Return(Player& player, const ExplorerReturns& due)
     const Card& card = InCardBag(player, due.id);
     Explorations& all = player.Get<Explorations>();
     const int32_t found = 50 * (card.quality + card.lv) + Random::Range(0, card.intelligence);
+    const std::string& name = RowOf<Swipe_CardAsset>(card.proid).name;
     all.points += found;
-    all.log.insert(all.log.begin(), fmt::format("{} +{}", RowOf<Swipe_CardAsset>(card.proid).name, found));
+    all.log.insert(all.log.begin(), fmt::format("{} +{}", name, found));
     all.log.resize(std::min(all.log.size(), lines));
     player.Tell(F2C_SendInformExploreFinish{});
+    Inform(player, "将卡", Filled("{0}探索归来，探索值+{1}。", {name, found}));
 }
 
 void EndExploration(Player& player, const C2F_ZongZiWuJiangExplore& request, F2C_ZongZiWuJiangExplore&)

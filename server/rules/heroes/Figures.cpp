@@ -2,6 +2,7 @@
 #include "common/Studies.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/W2C_AddSLGMedicine.h"
 #include "protocol/W2C_InformSLGMedicineList.h"
 #include "protocol/W2C_InformSoldierAtt.h"
@@ -10,6 +11,7 @@
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 
 namespace Server
@@ -110,7 +112,10 @@ void ReckonHeroes(Player& player, const Learned&)
 
 void EndMedicine(Player& player, const MedicineWearsOff& due)
 {
-    std::erase_if(player.Get<Medicines>().list, [&](const auto& each) { return each.id == due.id; });
+    auto& list = player.Get<Medicines>().list;
+    if (const auto* spent = FindIn(list, &ZModel::SLGMedicineData::id, due.id))
+        player.Tell(G2C_SendShowTips{.content = Filled("{0}已到期。", {ItemRow(spent->itemId).S16_NAME})});
+    std::erase_if(list, [&](const auto& each) { return each.id == due.id; });
     player.Tell(W2C_RemoveSLGMedicine{.id = due.id});
     ReckonHeroes(player, {});
 }

@@ -395,7 +395,6 @@ void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_Consecr
     temple.endTime = std::max(temple.endTime, Now()) + 12 * 3600;
     Require(temple.endTime - Now() <= 48 * 3600, "最多供奉48小时。");
     Charge(player, kGold, WorshipOf(player).price);
-    Cancel(player, OfferingEnds{temple.templeId});
     Schedule(player, temple.endTime, OfferingEnds{temple.templeId});
     const Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, temple.bishopId);
     Convert(temple, 12 * (WorshipOf(player).yield + (bishop ? GetPray(*bishop) : 0)));
