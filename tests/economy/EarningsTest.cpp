@@ -1,3 +1,4 @@
+#include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "config/tables/UnitTables.h"
@@ -185,6 +186,20 @@ TEST(ErasTest, WantHeroesWhomTheirLordHasByThen)
     LoadSampleTables();
     for (const EraEvolutionDataProperty& era : EraEvolutionDataAsset::Instance().ProList)
         EXPECT_LE(era.hero_lv, std::ranges::lower_bound(stages, era.player_lv, {}, &Stage::level)->hero) << era.ID32();
+}
+
+TEST(ExchangeTest, GivesAboutAsMuchInEachMoney)
+{
+    LoadSampleTables();
+    constexpr int32_t goldForOne = 36;
+    const auto near = [](int32_t given, int32_t paid) { return given >= 0.9 * paid && given <= 1.5 * paid; };
+    for (const activityProperty& pack : activityAsset::Instance().ProList)
+        EXPECT_TRUE(near(goldForOne * pack.crystal + pack.gold, goldForOne * pack.coupon)) << pack.ID32();
+    for (const mallProperty& row : mallAsset::Instance().ProList)
+        if (constexpr int32_t lastForShells = 2; row.type <= lastForShells)
+            EXPECT_TRUE(near(row.get_num, row.coupon)) << row.ID32();
+    for (const ShopDataProperty& ware : ShopDataAsset::Instance().ProList)
+        if (ware.item_id == kGold) EXPECT_TRUE(near(ware.numble, goldForOne * ware.crystal)) << ware.ID32();
 }
 
 class StageTest : public EarningsTest, public testing::WithParamInterface<Stage>
