@@ -46,6 +46,7 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     const int64_t letter = winner.Ask(C2F_SlgMailDatas{.index = 1}).datas.at(0).id;
     EXPECT_TRUE(winner.Ask(C2F_SlgMailData{.id = letter}).data->content.ends_with(winner.Player().profile->userName))
         << "it names the first";
+    EXPECT_EQ(beginner.Ask(C2R_ArenaRankingList{}).lastWinner, winner.Player().profile->userName);
     EXPECT_NE(best().uid, winner.Player().id) << "the computer's lords have won since";
 }
 

@@ -81,11 +81,13 @@ void RankHeroes(Player& player, const C2F_HeroRankingDatas& request, F2C_HeroRan
 void RankArena(Player& player, const C2R_ArenaRankingList&, R2C_ArenaRankingList& reply)
 {
     reply.rankingDatas = WinnersOfTheWeek(player.realm, &WeeklyWins::arena);
+    reply.lastWinner = player.realm.Get<LastWeek>().arena;
 }
 
 void RankDuels(Player& player, const C2R_ChallengeRankingList&, R2C_ChallengeRankingList& reply)
 {
     reply.rankingDatas = WinnersOfTheWeek(player.realm, &WeeklyWins::duels);
+    reply.lastWinner = player.realm.Get<LastWeek>().duels;
 }
 
 const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels};

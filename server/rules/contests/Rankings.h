@@ -14,6 +14,14 @@ struct WeeklyWins
     MEMBERS(arena, duels, exploitBefore)
 };
 
+/// Who was first in each contest; empty where nobody fought.
+struct LastWeek
+{
+    std::string arena, duels, unions;
+
+    MEMBERS(arena, duels, unions)
+};
+
 /// Sorts them, the best first, and gives each his place.
 template <class Entry>
 void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::* place)

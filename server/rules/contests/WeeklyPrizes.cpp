@@ -50,6 +50,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
 void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_UnionRankingAwardList& reply)
 {
     reply.unions = UnionsOfTheWeek(player.realm);
+    reply.lastWinner = player.realm.Get<LastWeek>().unions;
 }
 
 /// What he has done elsewhere gives him no share in what his new union has won.
@@ -124,6 +125,20 @@ void CountLordsWins(Realm& realm, const NewDay&)
     }
 }
 
+/// The rankings begin anew, but still name them.
+void NoteWinners(Realm& realm)
+{
+    const auto best = [&](int32_t WeeklyWins::* wins)
+    {
+        const auto winners = WinnersOfTheWeek(realm, wins);
+        return winners.empty() || winners[0].count == 0 ? std::string() : winners[0].name;
+    };
+    LastWeek last{best(&WeeklyWins::arena), best(&WeeklyWins::duels)};
+    for (const auto& one : UnionsOfTheWeek(realm))
+        if (last.unions.empty() && realm.Get<MiracleWar>().taken.contains(one.name)) last.unions = one.name;
+    realm.Get<LastWeek>() = last;
+}
+
 struct WeekBegins
 {
 };
@@ -131,6 +146,7 @@ void EndWeek(Realm& realm, const NewDay&)
 {
     using namespace std::chrono;
     if (weekday(sys_days(days(DayOf(Now())))) != Monday) return;
+    NoteWinners(realm);
     PayWinners(realm, &WeeklyWins::arena, "竞技场生死战",
                {{kCoupon, 5000},
                 {kCoupon, 4000},

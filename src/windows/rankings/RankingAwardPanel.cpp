@@ -37,24 +37,31 @@ class RankingAwardPanel final : public HotfixComponent
     {
         uniontemp = reply;
         F_UnionListObj->Refurbish(static_cast<int32_t>(uniontemp.unions.size()));
+        LoadBtn();
     }
 
     void TakeArena(const R2C_ArenaRankingList& reply)
     {
         arenaTemp = reply;
         F_item->Refurbish(static_cast<int32_t>(arenaTemp.rankingDatas.size()));
+        LoadBtn();
     }
 
     void TakeChallenge(const R2C_ChallengeRankingList& reply)
     {
         challengeTemp = reply;
         F_items->Refurbish(static_cast<int32_t>(challengeTemp.rankingDatas.size()));
+        LoadBtn();
     }
 
     void LoadBtn()
     {
         constexpr std::array rules = {"奇迹争夺战规则", "竞技场生死战规则", "单挑决胜负规则"};
-        F_DestText->SetText(ZCommonFunction::TranslationChamgeString(rules.at(F_InfoBtn->Index())));
+        const std::array winners = {&uniontemp.lastWinner, &arenaTemp.lastWinner, &challengeTemp.lastWinner};
+        std::string text = ZCommonFunction::TranslationChamgeString(rules.at(F_InfoBtn->Index()));
+        if (const std::string& winner = *winners.at(F_InfoBtn->Index()); !winner.empty())
+            text += "\n\n" + Offers::Say("上周第一名：{0}。", {winner});
+        F_DestText->SetText(text);
     }
 
     void ShowUnion(int32_t index, RankedUnion& row)
