@@ -37,13 +37,18 @@ private:
     static double Minutes() { return static_cast<double>(Time::UnixMilliseconds()) / 60'000; }
     static std::string_view SourceOf(const Server::Player& player, int32_t gain)
     {
-        if (std::exchange(hasWon, false)) return "hunts";
         const auto& rewards = Chapters::RewardsOf(*up_levelAsset::Instance().Find(player.profile->lv));
         const bool isReward = std::ranges::any_of(rewards, [&](const Amount& reward)
                                                   { return reward.itemId == Server::kGold && reward.num == gain; });
         return isReward ? "gifts" : current;
     }
-    static void Win(Server::Realm&, const Server::BattleEnded& end) { hasWon = end.winner == 1; }
+    /// The prize is in his purse already.
+    static void Win(Server::Realm&, const Server::BattleEnded& end)
+    {
+        if (end.winner != 1) return;
+        earned[lastSource] -= lastGain;
+        earned["hunts"] += lastGain;
+    }
     static void Enter(Server::Player& player, const Server::Changed<Server::Profile>& change)
     {
         const int32_t gain = player.profile->gold - change.before.gold;
@@ -51,7 +56,7 @@ private:
         if (gain < 0)
             spent -= gain;
         else
-            earned[SourceOf(player, gain)] += gain;
+            earned[lastSource = SourceOf(player, gain)] += lastGain = gain;
     }
 
     std::string table = "| level | minutes | spent | taxes | chest | hunts | gifts | other | purse |\n"
@@ -59,8 +64,8 @@ private:
 
     static inline double opened = 0;
     static inline int32_t spent = 0;
-    static inline bool hasWon = false;
-    static inline std::string_view current = "other";
+    static inline int32_t lastGain = 0;
+    static inline std::string_view current = "other", lastSource = current;
     static inline std::map<std::string_view, int32_t> earned;
     static inline const Server::Rules rules = {Enter, Win};
 };

@@ -141,6 +141,45 @@ public:
         if (!HasRisen()) CloseNeighbours();
     }
 
+    // ---- Heroes and the territory
+
+    /// The balls that came with his first hero.
+    void TeachesHisHero()
+    {
+        driver.Open("HeroAttInfoPanel");
+        Press({"HeroAttInfoPanel/F_AttInfoObj[0]/F_Line[3]/S_Button", "TempBagShopPanel/F_ItemObj[0]",
+               "UseItemNumblePanel/F_MaxBtn", "UseItemNumblePanel/F_YesBtn", "HeroAttInfoPanel/F_CloseButton"});
+    }
+    /// Raises the buildings of the first era by a level at a time, the town centre first, and all others together.
+    void RaiseTerritory(int32_t reputation)
+    {
+        using Hall = std::pair<std::string, std::string>;
+        const Hall centre{"城镇中心", "TownCenterInfoPanel"};
+        const Hall others[] = {{"步兵营地", "BuildingBarracksPanel"}, {"城防哨所", "CityDefensePostPanel"},
+                               {"农场", "TownCenterInfoPanel"},       {"林场", "TownCenterInfoPanel"},
+                               {"粮仓", "TownCenterInfoPanel"},       {"酒馆", "BuildingTavernInfoPanel"}};
+        const auto isFamous = [&] { return CityManage::Instance().mUserData.reputation >= reputation; };
+        const auto raise = [&](const Hall& hall, int32_t level)
+        {
+            Save(300 * level * level);
+            if (HasRisen()) return;
+            Open("F_NzButton", "F_NZScrollView", hall.first);
+            if (Read(hall.second + "/F_NameLvText") == fmt::format("{} Lv{}", hall.first, level - 1))
+                Press({hall.second + "/F_UpLvButton"});
+            Press({hall.second + "/F_CloseButton"});
+        };
+        for (int32_t level = 2; !isFamous() && !HasRisen(); ++level)
+        {
+            ASSERT_LT(level, 7) << "his reputation never reaches " << reputation;
+            const int32_t visits = level * level / 5 + 1; // until such a work is done
+            raise(centre, level);
+            for (int i = 0; i < visits; ++i) CollectTaxes();
+            for (const Hall& hall : others)
+                if (!HasRisen() && !isFamous()) raise(hall, level);
+            for (int i = 0; i < visits && !isFamous(); ++i) CollectTaxes();
+        }
+    }
+
     // ---- Level by level. The next chapter comes behind the last, and into the list of the test below
 
     void BuildsAPalace()
@@ -190,6 +229,7 @@ public:
         Press({"CityMapInfoPanel/F_DiplomacyButton", "SecondTimeConfirmPanel/F_ConButton"});
         CloseNeighbours();
         Build("衙门", {{-19, -14}});
+        TeachesHisHero();
         LiveUntil(13);
     }
     void SmeltsIron()
@@ -198,6 +238,7 @@ public:
         Build("农庄", {{-16, -2}});
         Build("麦田", Block({-20, 2}, {-12, 3}));
         Build("炼铁炉", {ironworks});
+        RaiseTerritory(60);
         LiveUntil(14);
     }
     void CrossesTheRiver()
@@ -232,6 +273,7 @@ public:
         Start(looms[2]);
         Build("苎麻地", Block({-16, -5}, {-9, -5}));
         Build("茶园", {{9, 8}});
+        RaiseTerritory(150);
         LiveUntil(17);
     }
     void TrainsHisFoot()
@@ -259,14 +301,14 @@ public:
     {
         Build("印刷坊", {{-2, 11}});
         Deal("F_Exit[0]", "1000"); // more than he is asked for
-        Build("石板地", Block({-7, -4}, {1, -3}));
-        Build("石板地", Block({-7, -5}, {-6, -5}));
+        Press({"MainUIPanel/F_ShiDaiButton", "EraEvolutionPanel/F_AdvanceButton", "EraEvolutionPanel/F_CloseButton"});
         LiveUntil(20);
     }
     void BuysPorcelain()
     {
         Improve(houses, 5);
         Improve({west.begin(), west.begin() + 4}, 5);
+        GivesSoldiers(1); // the bowmen join the foot
         Save(::Deal{.itemId = 10020, .num = 200}.Gold());
         Deal("F_Import[0]", "200");
         LiveUntil(21);

@@ -138,16 +138,25 @@ protected:
         Save(price);
         Open("F_NzButton", "F_NZScrollView", "酒馆");
         Press({his(cheapest, "S_ZaoButton"), "BuildingTavernInfoPanel/F_CloseButton"});
+    }
+    void FindsAHero()
+    {
+        RecruitsAHero();
+        GivesSoldiers();
+    }
+    /// All that he can lead, of the first kind that the city has, for that place of his troops.
+    void GivesSoldiers(int place = 0)
+    {
+        const std::string troops = fmt::format("AssignedSoldierPanel/F_TroopsContent[{}]", place);
         Press({"MainUIPanel/F_RoleOpenButton", "MainUIPanel/F_RoleItem[0]/S_PeiBingButton",
-               "AssignedSoldierPanel/F_TroopsItem[0]", "AssignedSoldierPanel/F_TroopsContent[0]",
-               "SoldierAssignedPanel/Most", "SoldierAssignedPanel/F_YesBtn", "AssignedSoldierPanel/F_YesBtn",
-               "MainUIPanel/F_RoleCloseButton"});
+               "AssignedSoldierPanel/F_TroopsItem[0]", troops, "SoldierAssignedPanel/Most",
+               "SoldierAssignedPanel/F_YesBtn", "AssignedSoldierPanel/F_YesBtn", "MainUIPanel/F_RoleCloseButton"});
     }
 
     void RisesToLevel10()
     {
         Play<Settler>({&Settler::SettlesByARoad, &Settler::SowsAndStores, &Settler::GetsNeighbours,
-                       &Settler::RecruitsAHero, &Settler::PutsOutFires, &Settler::BuildsABetterTown,
+                       &Settler::FindsAHero, &Settler::PutsOutFires, &Settler::BuildsABetterTown,
                        &Settler::WeavesAndGrinds, &Settler::HealsTheSick, &Settler::GuardsAllAndTaxes,
                        &Settler::BringsWaterAndFiresPots});
     }

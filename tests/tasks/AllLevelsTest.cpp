@@ -16,16 +16,20 @@
 #include "city/neighbours/Envoys.h"
 #include "city/neighbours/Neighbour.h"
 #include "common/map/MapCommonMethod.h"
+#include "common/Requests.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/WorldTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
+#include "protocol/C2G_EraEvolutionPanel.h"
 #include "records/online/CityManage.h"
 #include "records/saves/CityLife.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "server/LocalServer.h"
+#include "server/rules/heroes/Heroes.h"
 #include "tests/tasks/Guided.h"
 
 #include <gmock/gmock.h>
@@ -159,8 +163,32 @@ protected:
         else if (method == "TradingPostBuyTask")
             DealFor(task).Import();
         else
-            return false;
+            return DoAsLord(task);
         return true;
+    }
+    /// What the server keeps of him, and tells him. An era wants the hero and the land that earlier tasks have asked
+    /// for.
+    bool DoAsLord(Task task)
+    {
+        const std::string& method = task.event_method;
+        static const std::map<std::string, int32_t Server::Profile::*> figures = {
+            {"ReputationTask", &Server::Profile::reputation}, {"TerritoryTask", &Server::Profile::territory}};
+        const auto change = [&](Server::Player& lord)
+        {
+            auto& heroes = lord.Get<Server::Heroes>().heroes;
+            while (std::ssize(heroes) < (method == "HeroCountTask" ? task.max_count : 1))
+                heroes.push_back({.id = lord.realm.NewId(), .proId = 1});
+            for (auto& hero : heroes) hero.lv = std::max(hero.lv, task.all_level);
+            if (method == "HeroLevelTask") heroes[0].lv = task.max_count;
+            if (method == "HeroTroopsTask") heroes[0].soldierList = {{20001, task.max_count, 1}};
+            if (figures.contains(method)) (*lord.profile).*figures.at(method) = task.max_count;
+            if (method == "EraTask")
+                lord.profile->reputation =
+                    EraEvolutionDataAsset::Instance().GetPro(lord.profile->nationId, task.max_count)->reputation;
+        };
+        driver.Server().realm.Do([&] { change(driver.Player()); });
+        if (method == "EraTask") ZCommonFunction::Send(C2G_EraEvolutionPanel{});
+        return method == "EraTask" || method.starts_with("Hero") || figures.contains(method);
     }
     void SendEnvoy(Envoys::Errand errand, int32_t cityId, int32_t gift = 0)
     {

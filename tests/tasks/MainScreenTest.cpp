@@ -498,14 +498,15 @@ TEST_F(MainScreenTest, TheLandsRuinCanBeBuiltUpToAGateWhichFinishesAWondersTask)
     task.event_method = "BuildWonderFinishTask", task.all_level = Upgrades::greatWall;
     driver.MakeRich(36);
     CityDriver(driver).Look({-3, 149});
+    const auto isDone = [&] { return RoleManager::Instance().mDataTask->finishTask.at(task.event_method).isFinish; };
     const GridPointPtr ruin = BuildGridManager::Instance().GetShown(4623);
     for (int32_t stage = 0; stage < 10; ++stage)
     {
-        EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 0) << stage;
+        EXPECT_FALSE(isDone()) << stage;
         ASSERT_TRUE(Upgrades::RaiseWonder(*ruin)) << stage;
         Wonders::SetExpediteTime(*Upgrades::WonderOf(ruin->id));
         driver.Step(0.5f);
     }
-    EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 1);
+    EXPECT_TRUE(isDone());
     EXPECT_THAT(CityDriver::Rows({-3, 149}), testing::Contains(Upgrades::greatWallGate));
 }

@@ -134,6 +134,32 @@ Counted TradePartners(const Task&, const Args&)
                                                       [](const auto& city) { return city.second->isTrade == 1; }));
 }
 
+// ---- By how the lord is
+
+template <int32_t UserData::*member>
+Counted LordHas(const Task&, const Args&)
+{
+    return CityManage::Instance().mUserData.*member;
+}
+Counted BestHero(const Task&, const Args&)
+{
+    int32_t best = 0;
+    for (const auto& hero : CityManage::Instance().mHeroInfoList) best = std::max(best, hero->lv);
+    return best;
+}
+Counted HeroesAtLevel(const Task& task, const Args&)
+{
+    return static_cast<int32_t>(std::ranges::count_if(CityManage::Instance().mHeroInfoList,
+                                                      [&](const auto& hero) { return hero->lv >= task.all_level; }));
+}
+Counted HeroesTroops(const Task&, const Args&)
+{
+    int32_t soldiers = 0;
+    for (const auto& hero : CityManage::Instance().mHeroInfoList)
+        for (const auto& stack : hero->Soldiers) soldiers += stack->numble;
+    return soldiers;
+}
+
 using enum TaskCondition::Progress;
 // clang-format off
 constexpr TaskCondition conditions[] = {
@@ -192,6 +218,12 @@ constexpr TaskCondition conditions[] = {
     {"ToOutsideTheCityTask",          0, Always,                                Once},
     {"EnvironmentalIndexTask",        0, Greenery,                              Measure},
     {"AttackCityTask",                0, CityIs<&DataCitys::City::relation, 2>, Once},
+    {"HeroLevelTask",                 0, BestHero,                              Measure, true},
+    {"HeroCountTask",                 0, HeroesAtLevel,                         Measure, true},
+    {"HeroTroopsTask",                0, HeroesTroops,                          Measure, true},
+    {"ReputationTask",                0, LordHas<&UserData::reputation>,        Measure, true},
+    {"TerritoryTask",                 0, LordHas<&UserData::territory>,         Measure, true},
+    {"EraTask",                       0, LordHas<&UserData::eraId>,             Measure, true},
 };
 // clang-format on
 } // namespace

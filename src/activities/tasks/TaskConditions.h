@@ -28,6 +28,7 @@ struct TaskCondition
     /// The event's amount; none when it doesn't count for this task.
     std::optional<int32_t> (*test)(const Task& task, const Args& event);
     Progress progress;
+    bool isTold = false; // the server tells it, so nothing else raises the event
 
     /// False when the event doesn't count.
     bool Apply(Task& task, const Args& event) const;

@@ -24,6 +24,17 @@ void TaskManager::UpdateTask()
             mMsgMesh.RegEvent(row->event_method, [condition](const Args& event) { Count(*condition, event); });
         if (row->init_one == 1 && !row->event_method.empty()) PlayerManager::Send(row->event_method);
     }
+    mMsgMesh.RegEvent("RecordsTold", [](const Args&) { CountWhatIsTold(); });
+}
+
+void TaskManager::CountWhatIsTold()
+{
+    for (const auto& [name, task] : RoleManager::Instance().mDataTask->finishTask)
+    {
+        const TaskCondition* condition = TaskCondition::Named(name);
+        if (!condition || !condition->isTold || task.isFinish) continue;
+        if (std::min(*condition->test(task, {}), task.maxCount) != task.currentCount) Count(*condition, {});
+    }
 }
 
 bool TaskManager::TastLevel(const std::string& name)

@@ -36,6 +36,7 @@ private:
     void OnDispose() override { mMsgMesh.Clear(); }
     static bool TastLevel(const std::string& name);
     static void Count(const TaskCondition& condition, const Args& event);
+    static void CountWhatIsTold();
 
     std::map<int32_t, int32_t> TaskItemDict; // adverts watched, by task
 };
