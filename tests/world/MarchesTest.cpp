@@ -91,6 +91,23 @@ TEST_F(MarchesTest, AHeroWithTooFewSoldiersIsAskedBeforeAHunt)
     EXPECT_EQ(State(), HeroState::Moveing);
 }
 
+TEST_F(MarchesTest, WhoIsStrongEnoughForThePreyIsOfferedFirst)
+{
+    constexpr int32_t fifth = 5;
+    const auto offered = [&](int32_t prey)
+    {
+        Play({"open WildMonsterPanel", fmt::format("press WildMonsterPanel/F_MonsterItem[{}]/S_ZaoButton", prey - 1)});
+        const std::string name = Read("MarchPanel/F_Hero[0]");
+        Play({"close MarchPanel", "close WildMonsterPanel"});
+        return name;
+    };
+    const std::string best = offered(fifth);
+    for (const auto& hero : city.mHeroInfoList)
+        if (best.find(hero->name) != best.npos) hero->lv = 1;
+    EXPECT_EQ(offered(1), best);
+    EXPECT_NE(offered(fifth), best);
+}
+
 TEST_F(MarchesTest, OneHerosAnswerLeavesTheWindowOfTheNextOneOpen)
 {
     const auto open = [this] { driver.Open("MarchPanel", {MarchType::WorldMarch, int64_t{0}, 103, 101}); };

@@ -141,11 +141,17 @@ class MarchPanel final : public HotfixComponent
         return CanSetOut(HeroState{hero.state}, mtype) && !isThere;
     }
 
+    bool IsTooWeak(const HeroInfo& hero) const
+    {
+        return IsOneOf({WorldAttMon, MassNestBoss}) && hero.lv < Monster().level;
+    }
+
     void ListHeroes()
     {
         const int64_t chosen = heroes.empty() ? 0 : heroes[index]->id;
         heroes = ByQuality(CityManage::Instance().mHeroInfoList);
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
+        std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
         F_NoHero.SetActive(heroes.empty());
         Choose(PlaceOf(heroes, chosen));
     }
@@ -205,7 +211,7 @@ class MarchPanel final : public HotfixComponent
     {
         if (heroes.empty()) return Tip("没有可以出发的英雄"), false;
         const HeroInfo& hero = *heroes[index];
-        if (IsOneOf({WorldAttMon, MassNestBoss}) && hero.lv < Monster().level) return Tip("1835"), false;
+        if (IsTooWeak(hero)) return Tip("1835"), false;
         if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
         if (!CanSetOut(HeroState{hero.state}, mtype)) return Tip("1834"), false;
         return true;
