@@ -123,7 +123,7 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     const auto paid = std::pair(Lord().gold, Wood());
     Restart();
     driver.Step(5);
-    EXPECT_FALSE(WindowControls::IsShown("UpgradePanel") || WindowControls::IsShown("ChapterPanel"));
+    EXPECT_TRUE(WindowControls::IsShown("UpgradePanel")) << "he hasn't put it away";
     EXPECT_EQ(std::pair(Lord().gold, Wood()), paid);
 }
 

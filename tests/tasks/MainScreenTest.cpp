@@ -6,6 +6,7 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
+#include "battle/entry/FightScreen.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridPoint.h"
 #include "city/view/CameraMoveController.h"
@@ -431,6 +432,40 @@ TEST_F(MainScreenTest, ARiseIsCelebratedAndPaidOnceWhoeverTellsOfIt)
         SceneManager::Instance().CloseWindos("");
         driver.Server().Push(F2C_max_Level{});
     }
+}
+
+/// The chapter, with its guide and the disaster that teaches, only begins then.
+TEST_F(MainScreenTest, TheCardOfANewLevelComesAgainUntilItIsPutAway)
+{
+    driver.MakeRich(7);
+    driver.Server().realm.Do([this] { driver.Player().profile->lv = 8; });
+    driver.WaitFor("UpgradePanel");
+    const auto fight = [this]
+    {
+        driver.OpenBattle(2, 1);
+        driver.WaitFor("CombatInfoPanel");
+        driver.Step(0.6f);
+        driver.Press("CombatInfoPanel/F_SafariBtn");
+        driver.WaitFor("MainCobatPanel");
+        FightScreen::Leave();
+        driver.WaitFor("MainUIPanel");
+    };
+    const auto quit = [this]
+    {
+        driver.Restart();
+        driver.EnterCity(true);
+    };
+    for (const std::function<void()>& away : {std::function<void()>(quit), std::function<void()>(fight)})
+    {
+        away();
+        driver.WaitFor("UpgradePanel");
+    }
+    driver.Press("UpgradePanel/F_NextButton");
+    driver.Press("ChapterPanel/F_Back");
+    driver.WaitFor("NovicePlane");
+    quit();
+    driver.Step(3);
+    EXPECT_FALSE(IsShown("UpgradePanel"));
 }
 
 TEST_F(MainScreenTest, OnANewDeviceThePresentLevelCountsAsPaid)

@@ -124,6 +124,7 @@ void Chapters::FollowLevel()
     if (isNew)
     {
         known = level;
+        roles.mDataChapter->upLv = true;
         roles.mDataChapter.AddSaves();
         if (const up_levelProperty* row = up_levelAsset::Instance().Find(level)) Grant(*row);
         SceneManager::Instance().ShowWindos("UIPanel/QPH/UpgradePanel", {level});
@@ -155,6 +156,8 @@ Amounts Chapters::RewardsOf(const up_levelProperty& level)
 
 void Chapters::Begin(int32_t chapter)
 {
+    auto& record = RoleManager::Instance().mDataChapter;
+    if (std::exchange(record->upLv, false)) record.SaveSoon();
     using Record = BuildingRules::Building;
     switch (chapter)
     {

@@ -101,6 +101,9 @@ void TaskManager::EnterNextChapter()
     if (record->chapter > 0)
     {
         FindIsFinish();
+        constexpr const char* card = "UIPanel/QPH/UpgradePanel"; // a battle or the game's end may have taken it
+        if (record->upLv && !SceneManager::Instance().GetActiveWindos(card))
+            SceneManager::Instance().ShowWindos(card, {record->chapter});
         const bool isBeginner = CityManage::Instance().mUserData.lv == 1;
         if (isBeginner && !RoleManager::Instance().mDataTask.IsFinish()) Chapters::Begin(1); // the guide goes on
         return;

@@ -84,7 +84,7 @@ struct DataTask final : Save_File
 /// The chapter of the story.
 struct DataChapter final : Save_File
 {
-    bool upLv = false;
+    bool upLv = false; // its card waits to be put away
     int32_t chapter = 0;
 
     MEMBERS(upLv, chapter)
