@@ -34,7 +34,6 @@ protected:
         FollowGuide(driver); // to his first house
         driver.Press("BuildingItemPanel/F_CloseBtn");
         FollowGuide(driver);
-        driver.Press("LvTaskPanel/F_CloseButton");
         Build("普通民居", {{-4, -1}, {-2, -1}, {2, -1}});
         map.Look({0, 0}); // where the guide then builds the farm
         LetPeopleIn(2);

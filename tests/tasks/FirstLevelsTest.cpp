@@ -96,7 +96,7 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     driver.Press("BuildingItemPanel/F_CloseBtn");
     FollowGuide(driver);
     EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
-    EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
+    EXPECT_GT(RoleManager::Instance().mRoleInfo->people, 0) << "the guide's last press lets them in";
     Build(6001, {{3, 2}, {5, 2}, {7, 2}, {1, 2}});
     LetMigrantsIn(4);
     ASSERT_NO_FATAL_FAILURE(RiseTo(2));
@@ -152,7 +152,6 @@ TEST_F(FirstLevelsTest, TheGuideGoesOnWhereABeginnerQuits)
     FollowGuide(driver);
     driver.Press("BuildingItemPanel/F_CloseBtn");
     FollowGuide(driver);
-    EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
     Restart();
     driver.Step(2);
     EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
