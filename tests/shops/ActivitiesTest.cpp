@@ -117,6 +117,16 @@ TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)
     EXPECT_EQ(Join().Ask(C2F_SignEveryDayData{}).items, (std::vector{15, 16}));
 }
 
+TEST_F(ActivitiesTest, WhoSignsInForTheFirstTimeGetsTheNewcomersPackOnAnyDay)
+{
+    constexpr int32_t pack = 16801, day = 24 * 3600;
+    for (int32_t days = 0; days < 40; ++days, Skip(day))
+    {
+        EXPECT_EQ(Join().Ask(C2F_GetSignEveryDay{}).error, 0);
+        Do([&lord = Join().Player()] { EXPECT_EQ(Owned(lord, pack), 1); });
+    }
+}
+
 TEST_F(ActivitiesTest, WhatSignInsHaveEarnedAndNobodyClaimedComesByMailAsTheMonthEnds)
 {
     constexpr int32_t day = 24 * 3600;

@@ -22,6 +22,7 @@
 #include "server/frame/Calendar.h"
 #include "server/Rules.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
 
 #include <chrono>
 
@@ -32,7 +33,15 @@ namespace
 struct SignIns
 {
     std::vector<int32_t> marks; // the days of this month, and the rows of the totals that are claimed
-    MEMBERS(marks)
+    bool isWelcome = false;     // he has never signed in
+    MEMBERS(marks, isWelcome)
+};
+
+enum SignInKind
+{
+    ForADay = 1,
+    ForSoManyDays,
+    ForTheFirst // whatever day that is
 };
 
 int32_t DayOfMonth()
@@ -54,7 +63,16 @@ void ShowSignIns(Player& player, const C2F_SignEveryDayData&, F2C_SignEveryDayDa
     reply.isGet = std::ranges::count(reply.items, DayOfMonth());
 }
 
-void SignIn(Player& player, const C2F_GetSignEveryDay&, F2C_GetSignEveryDay&) { Mark(player, DayOfMonth()); }
+void AwaitFirst(Player& player, const Created&) { player.Get<SignIns>().isWelcome = true; }
+
+void SignIn(Player& player, const C2F_GetSignEveryDay&, F2C_GetSignEveryDay&)
+{
+    Mark(player, DayOfMonth());
+    if (!std::exchange(player.Get<SignIns>().isWelcome, false)) return;
+    for (const SigninDataProperty& row : SigninDataAsset::Instance().ProList)
+        if (row.type == ForTheFirst) Grant(player, row.task_awarde, row.num);
+    Inform(player, "1280", "新手礼包在背包里，打开它就能拿到金币。");
+}
 
 void MakeUp(Player& player, const C2F_BuGetSignEveryDay&, F2C_BuGetSignEveryDay&)
 {
@@ -77,7 +95,7 @@ int64_t SignedDays(Player& player)
 void ClaimTotal(Player& player, const C2F_LJGetSignEveryDay& request, F2C_LJGetSignEveryDay&)
 {
     const SigninDataProperty& row = RowOf<SigninDataAsset>(request.proId);
-    Require(row.type == 2 && SignedDays(player) >= row.count, "还没有达到领取条件");
+    Require(row.type == ForSoManyDays && SignedDays(player) >= row.count, "还没有达到领取条件");
     Mark(player, request.proId);
 }
 
@@ -146,7 +164,7 @@ void EndMonth(Player& player)
     auto& marks = player.Get<SignIns>().marks;
     std::vector<Params> earned;
     for (const SigninDataProperty& row : SigninDataAsset::Instance().ProList)
-        if (row.type == 2 && SignedDays(player) >= row.count && std::ranges::count(marks, row.ID32()) == 0)
+        if (row.type == ForSoManyDays && SignedDays(player) >= row.count && std::ranges::count(marks, row.ID32()) == 0)
             earned.push_back({row.task_awarde, row.num});
     if (!earned.empty()) MailPack(player, "1280", earned);
     marks.clear();
@@ -159,8 +177,8 @@ void TurnCalendar(Player& player, const NewDay&)
     player.profile->guajitatoltime = IdleSecondsADay(player);
 }
 
-const Rules kSignInRules = {Lasting(ShowSignIns), SignIn,      MakeUp,          ClaimTotal,   BeginIdling,
-                            Lasting(ShowIdleCap), PayIdleTime, SellIdleMinutes, SellIdleHour, TurnCalendar,
-                            TellIdleEnd};
+const Rules kSignInRules = {Lasting(ShowSignIns), AwaitFirst,           SignIn,      MakeUp,          ClaimTotal,
+                            BeginIdling,          Lasting(ShowIdleCap), PayIdleTime, SellIdleMinutes, SellIdleHour,
+                            TurnCalendar,         TellIdleEnd};
 } // namespace
 } // namespace Server
