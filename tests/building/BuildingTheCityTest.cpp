@@ -337,6 +337,17 @@ TEST_F(BuildingTheCityTest, TheCameraStaysWhileHeDrawsFields)
     EXPECT_LT((Camera::Main()->View().Centre() - before).Length(), 0.1f);
 }
 
+TEST_F(BuildingTheCityTest, TheCameraStaysWhenHeWantsARoad)
+{
+    map.Look({0, -14}); // away from the highway
+    const Rectangle view = Camera::Main()->View();
+    const Vector2Int end = MapCommonMethod::WroldToCell(view.Centre() - Vector2{0, view.height / 4});
+    for (const int32_t i : {2, 1, 0}) CityDriver::Place(road, {end.x + i, end.y}); // where a menu would be
+    Press("MainUIPanel/F_WayBtn");
+    driver.Step(1.5f);
+    EXPECT_LT((Camera::Main()->View().Centre() - view.Centre()).Length(), 0.1f);
+}
+
 TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)
 {
     constexpr int32_t watchtower = 6073;
@@ -365,6 +376,8 @@ TEST_F(BuildingTheCityTest, AWellIsOfferedInViewWhereItServesAnybodyThere)
     Choose(well);
     driver.Step(1.5f);
     EXPECT_LT((Camera::Main()->View().Centre() - before).Length(), 0.1f);
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")),
+                HasSubstr("缺它的4处房屋，这里够得着1处"));
 }
 
 TEST_F(BuildingTheCityTest, APharmacyIsOfferedWhereAWorkshopLacksOne)
@@ -523,6 +536,15 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewThatARoadLeadsTo)
     Choose(wheel);
     EXPECT_TRUE(EditSystem::Instance().IsPlace());
     EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(wheel)));
+}
+
+TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheRiverThatHeLooksAtThoughTheRoadsLieFarFromIt)
+{
+    constexpr int32_t wheel = 6080;
+    for (int32_t i = 26; i < 35; ++i) CityDriver::Place(road, {i, -18});
+    map.Look({30, 0});
+    Choose(wheel);
+    EXPECT_TRUE(EditSystem::Instance().IsPlace());
 }
 
 TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItTurnsToTheWater)

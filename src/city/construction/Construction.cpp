@@ -75,6 +75,13 @@ std::string DepositsAt(const buildingProperty& row, Vector2 world)
                        SceneEditorManager::Instance().GetRiversCount(ground, world, row.grid_count), row.statenum);
 }
 
+/// How much good it would do where it hangs, as he may see only a part of those who want it.
+std::string ReachOfGhost()
+{
+    const auto [served, lacking] = EditSystem::Instance().GetReach();
+    return lacking == 0 ? "" : "  " + TranslationString("缺它的{1}处房屋，这里够得着{0}处", {served, lacking});
+}
+
 /// Only the beginners of one store build without the server.
 bool IsConnectedEnough()
 {
@@ -238,7 +245,8 @@ std::string Construction::Advice(const buildingProperty& row, std::optional<Vect
     if (!world) return help;
     const bool isTaken = world == GhostPlace() && !IsRunLaid(row) && !IsAllowed();
     const std::string fault = isTaken ? WhyNot(row, *world) : BuildingRules::LackAt(row, *world);
-    return (fault.empty() ? help : ZCommonFunction::ToColor(fault, "#ff8a70")) + DepositsAt(row, *world);
+    return (fault.empty() ? help : ZCommonFunction::ToColor(fault, "#ff8a70")) + DepositsAt(row, *world) +
+           ReachOfGhost();
 }
 
 bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour)

@@ -205,8 +205,15 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
     return found == cells.end() ? world : *found;
 }
 
+EditSystem::Reach EditSystem::ReachAt(const buildingProperty& row, Vector2 place)
+{
+    const std::vector<Cells> lacking = WhoLacks(row);
+    return {CountReached(lacking, place, row.grid_count), std::ssize(lacking)};
+}
+
 void EditSystem::Reveal(const buildingProperty& row) const
 {
     CameraMoveController* camera = CameraMoveController::current();
-    if (camera && !PlacesIn(aboveMenu, row).Contains(oldPos)) camera->MoveToSelectPoint(oldPos);
+    const Rectangle& free = IsRoad(row) ? aboveBar : aboveMenu;
+    if (camera && !PlacesIn(free, row).Contains(oldPos)) camera->MoveToSelectPoint(oldPos);
 }

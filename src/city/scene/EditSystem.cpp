@@ -62,10 +62,11 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
     const buildingProperty* row = SelectedRow();
     if (!row) return;
     const bool isNew = !tiles.CurrentSelection;
+    const Vector2 looked = IsometricUtil::CameraCentreCellToWorld();
     Vector2 place;
     if (isNew)
     {
-        place = IsometricUtil::CameraCentreCellToWorld();
+        place = looked;
         if (std::exchange(isBuildHouse, false) || row->is_way == 1)
             place = NoviceBuildHouseFindPosition(SelectedId(), place);
         else if (row->type == BuildingType::Road)
@@ -87,7 +88,10 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
     Tile = PaintingObject->Get<Tiles>();
     if (Tile) Tile->StartInit();
     if (isNew) s2d->BeginEnter(place);
-    PaintPosiont(isNew ? FindAllowedPlace(wanted.value_or(place)) : place);
+    if (isNew) place = FindAllowedPlace(wanted.value_or(place));
+    // What belongs at a river finds none beside the houses, though he looks at one.
+    if (isNew && !wanted && Tile && !Tile->IsMeet()) place = FindAllowedPlace(looked);
+    PaintPosiont(place);
     if (isNew) Reveal(*row);
     if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), oldPos);
 }
@@ -128,6 +132,7 @@ void EditSystem::PaintPosiont(Vector2 world)
     const buildingProperty* row = SelectedRow();
     if (!PaintingObject || !row) return;
     oldPos = world;
+    reach = ReachAt(*row, world);
     PaintingObject->SetPosition(world);
     s2d->SetZSize();
     if (Tile)

@@ -36,6 +36,12 @@ public:
     bool WorkContinous();
     /// To the next free place.
     void GoOn();
+    /// How many of those who lack what it gives it would reach where it is.
+    struct Reach
+    {
+        int64_t served = 0, lacking = 0;
+    };
+    Reach GetReach() const { return reach; }
     /// Whether it could stand where it is.
     bool IsPlace() const;
     /// Whether it may stand only where its own rule says.
@@ -63,11 +69,13 @@ private:
     void EndOperation();
     /// That place, or if its own rule forbids it, the nearest that the rule allows: one in view, if there is any.
     Vector2 FindAllowedPlace(Vector2 world);
+    static Reach ReachAt(const buildingProperty& row, Vector2 place);
     /// Moves the camera there unless the whole of such a building is in view.
     void Reveal(const buildingProperty& row) const;
 
     Handle<CityObject> s2d;
     Handle<Tiles> Tile;         // its own rule for placing, if it has one
     Vector2 oldPos;             // where it is
+    Reach reach;                // from there
     Vector2 firotPos, lastFPos; // where this row of buildings began, and the one before
 };
