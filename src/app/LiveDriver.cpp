@@ -1,5 +1,6 @@
 #include "app/LiveDriver.h"
 
+#include "app/DesktopLanguage.h"
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/Screen.h"
@@ -49,6 +50,7 @@ void PlayLive(const std::filesystem::path& folder)
     Platform& platform = Platform::Get();
     Screen screen("Korvale", platform.screen);
     Driver driver(folder, screen.Size());
+    platform.systemLanguage = DesktopLanguage();
     platform.resolutions = screen.Resolutions();
     platform.fillDisplay = [&screen](std::optional<Vector2Int> resolution) { screen.FillDisplay(resolution); };
     driver.RestartServer(); // from now on it keeps its files
