@@ -60,7 +60,10 @@ TEST_F(LordWindowsTest, APortraitIsPaidForOnceAndARefusedOneIsTakenBack)
 
 TEST_F(LordWindowsTest, WhoPressesAgainBeforeTheAnswerIsAskedToWait)
 {
+    EXPECT_FALSE(IsShown("MainUIPanel/F_GuaJiButton/RedDot"));
     driver.SkipHours(1);
+    driver.Step(1);
+    EXPECT_TRUE(IsShown("MainUIPanel/F_GuaJiButton/RedDot"));
     driver.Server().SetDelay(10);
     for (const bool isFirst : {true, false})
     {
@@ -96,8 +99,13 @@ TEST_F(LordWindowsTest, SkillsAreLearntInTheirOrder)
     driver.Step(10);
     Press("SkillUpLevelPanel", {"F_LvButton"});
     driver.SkipHours(1);
+    driver.Step(1.1f);
+    EXPECT_TRUE(IsTold("{0}已研究好，到书院点完成。", {"良种"}));
+    Close("TechnologyPanel");
+    Press("MainUIPanel", {"F_TaskingItem[0]/S_UpButton"}); // among the studies that are under way
     Press("TechnologyPanel", {"F_TimeItem[0]/S_SpeedButton"});
     EXPECT_EQ(RoleManager::Instance().GetTechnologyValue(seeds), 5);
+    EXPECT_FALSE(IsShown("MainUIPanel/F_TaskingItem[0]"));
 
     const int32_t crystals = Holdings::Of(CrystalItem);
     study(6);

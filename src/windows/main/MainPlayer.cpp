@@ -10,6 +10,7 @@
 #include "net/PlatformSwitch.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "ui/blocks/RedDot.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "ui/Layouts.h"
 #include "windows/Asking.h"
@@ -135,6 +136,8 @@ class MainPlayer final : public HotfixComponent
         const auto time = [](int64_t seconds) { return ZCommonFunction::GetTimeString(seconds, 3); };
         F_GuaJiValText->SetText(total == 0 ? ZCommonFunction::TranslationString("今天已领完")
                                            : time(idle) + "/" + time(total));
+        constexpr int64_t worthAWalk = 200; // seconds; 600 gold
+        RedDot::Show(F_GuaJiButton.Object(), total > 0 && idle >= std::min(total, worthAWalk));
         F_GuaJiSlider->SetValue(total == 0 ? 1 : static_cast<float>(idle) / static_cast<float>(total));
     }
     Routine UpdateGuaJiTime()

@@ -10,6 +10,8 @@
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_CancelDrillSoldier.h"
 #include "protocol/C2F_CancelStudyTechnology.h"
+#include "save/Research.h"
+#include "save/RoleManager.h"
 #include "save/Unanswered.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/hover/HoveringHintManager.h"
@@ -29,7 +31,8 @@ class MainQueues final : public HotfixComponent
     {
         int64_t id, startTime, endTime;
         std::string icon, name, count{};
-        int32_t itemId = 0; // of a prop
+        int32_t itemId = 0;       // of a prop
+        bool isOfAcademy = false; // it waits there to be finished
     };
     struct Job final : Row
     {
@@ -69,7 +72,10 @@ class MainQueues final : public HotfixComponent
         On("SettingLanguage", &MainQueues::RefreshBuildData);
         On("F2C_UpLevelBuildins", &MainQueues::Show<Upgrades>);
         On("DrillSoldier", &MainQueues::Show<Training>);
-        On("UpdateUpLevelTechnologyEvent", &MainQueues::Show<Research>);
+        for (const char* event : {"UpdateUpLevelTechnologyEvent", "BeginTechnologySkillEvent"})
+            On(event, &MainQueues::Show<Research>);
+        for (const char* event : {"SpeedTechnologySkillEvent", "FinishTechnologySkillEvent"})
+            On(event, &MainQueues::RefreshBuildData);
         return true;
     }
     bool AddAction() override
@@ -87,6 +93,7 @@ class MainQueues final : public HotfixComponent
         RefreshBuildData();
     }
 
+    static auto& Studies() { return RoleManager::Instance().mDataResearchSkills->mTimerDict; }
     static std::vector<DrillData> JobsOf(int32_t queue)
     {
         using ZCommonFunction::TranslationString;
@@ -111,10 +118,18 @@ class MainQueues final : public HotfixComponent
                                 TranslationString(row.name), std::to_string(job->numble)});
             }
         if (queue == Research)
+        {
+            for (const auto& [id, study] : Studies())
+            {
+                const study_skillProperty& row = study_skillAsset::Instance().GetProperty(id);
+                jobs.push_back({id, study.startTime, study.endTime, "UI2/Skills/" + row.icon,
+                                TranslationString(row.name), "", 0, true});
+            }
             for (const auto& job : city.studyTechnologyList)
                 if (const TechnologyProperty* row = TechnologyAsset::Instance().GetTech(job->proId, job->level))
                     jobs.push_back({job->proId, job->createTime, job->endTime, "UI2/Image/" + row->icon,
                                     TranslationString(row->name), fmt::format("Lv{}", row->lv + 1)});
+        }
         if (queue == Props)
             for (const auto& job : city.propsDataList)
             {
@@ -137,8 +152,8 @@ class MainQueues final : public HotfixComponent
         ZCommonFunction::SwitchSprite(*row.S_Image, job.icon);
         row.S_NameText->SetText(job.name);
         row.S_NumText->SetText(job.count);
-        row.S_UpButton.SetActive(buildtype() != Props && BuildingUpgrade::CanSpeedUp(WorkHere()));
-        row.S_DeletyButton.SetActive(buildtype() == Training || buildtype() == Research);
+        row.S_UpButton.SetActive(job.isOfAcademy || (buildtype() != Props && BuildingUpgrade::CanSpeedUp(WorkHere())));
+        row.S_DeletyButton.SetActive(!job.isOfAcademy && (buildtype() == Training || buildtype() == Research));
         row.S_IconButton->onHovering.Set(this,
                                          [item = job.itemId](bool isOver)
                                          {
@@ -151,7 +166,8 @@ class MainQueues final : public HotfixComponent
     {
         const int64_t left = std::max<int64_t>(job.endTime - ZCommonFunction::GetNetworkTime(), 0);
         const int64_t total = std::max<int64_t>(job.endTime - job.startTime, 1);
-        row.S_TimeText->SetText(ZCommonFunction::GetTimeShowStr(left));
+        row.S_TimeText->SetText(job.isOfAcademy && left == 0 ? ZCommonFunction::TranslationString("可完成")
+                                                             : ZCommonFunction::GetTimeShowStr(left));
         if (&job == &mDrillDataList.front()) F_SmTaskingText->SetText(job.name + "  " + row.S_TimeText->Text());
         row.S_SliderImage->SetFillAmount(1 - static_cast<float>(left) / static_cast<float>(total));
     }
@@ -163,7 +179,18 @@ class MainQueues final : public HotfixComponent
             const int64_t shown = ZCommonFunction::GetNetworkTime();
             co_await Until([shown] { return ZCommonFunction::GetNetworkTime() != shown; });
             UpdateBuildData();
+            TellOfStudies();
         }
+    }
+    /// They bring nothing until he finishes them, so he is told again whenever he comes to the city.
+    void TellOfStudies()
+    {
+        const int64_t now = ZCommonFunction::GetNetworkTime(), before = std::exchange(told, now);
+        for (const auto& [id, study] : Studies())
+            if (study.endTime > before && study.endTime <= now)
+                DialogManager::ShowTips("{0}已研究好，到书院点完成。",
+                                        {ZCommonFunction::TranslationString(
+                                            study_skillAsset::Instance().GetProperty(id).name)});
     }
     /// What is over leaves the list; a prop stays until the server takes it.
     void UpdateBuildData()
@@ -172,7 +199,8 @@ class MainQueues final : public HotfixComponent
         for (int32_t index = 0; const DrillData& job : mDrillDataList)
         {
             ShowTime(job, *F_TaskingItem->GetValue(index++));
-            if (job.endTime >= ZCommonFunction::GetNetworkTime() || buildtype() == Props) continue;
+            const bool stays = buildtype() == Props || job.isOfAcademy;
+            if (stays || job.endTime >= ZCommonFunction::GetNetworkTime()) continue;
             if (buildtype() == Training) CityManage::Instance().RemoveDrillSoldier(job.id);
             if (buildtype() == Research) CityManage::Instance().DeleteStudyTechnology(static_cast<int32_t>(job.id));
             isAnyOver = true;
@@ -183,6 +211,7 @@ class MainQueues final : public HotfixComponent
     void SpeedUp(int32_t index)
     {
         const DrillData& job = mDrillDataList.at(index);
+        if (job.isOfAcademy) return Hud::Open("TechnologyPanel");
         BuildingUpgrade::SpeedUp(WorkHere(), job.id, job.endTime);
     }
     void Cancel(int32_t index)
@@ -200,5 +229,6 @@ class MainQueues final : public HotfixComponent
     }
 
     std::vector<DrillData> mDrillDataList;
+    int64_t told = 0; // until when he knows which studies are ready
 };
 PANEL(MainQueues)
