@@ -72,7 +72,7 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
     for (const auto& hero : city.mHeroInfoList) hero->state = static_cast<int32_t>(HeroState::Arena);
     Play({"close MarchPanel", "tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
     SetOut();
-    EXPECT_TRUE(WasTipped("没有可以出发的英雄"));
+    EXPECT_TRUE(WasTipped("英雄们都在忙，等一会儿再来。"));
 }
 
 TEST_F(MarchesTest, AHeroWithTooFewSoldiersIsAskedBeforeAHunt)

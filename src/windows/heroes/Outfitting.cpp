@@ -45,6 +45,8 @@ void PutOn(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
         DialogManager::ShowTips(state == 1 ? "1809" : "该装备已经被绑定其他英雄");
     else if (row.N2_WEIGHT == ItemClass::SoldierEquip)
         send(C2F_FeifPutInSoldierEquip{.id = piece.id, .heroId = wearer});
+    else if (hero && hero->lv < row.N2_RESERVED)
+        DialogManager::ShowTips("需要{0}级的英雄。", {row.N2_RESERVED});
     else if (const char* lack = hero ? HeroRules::WhyTooWeak(*hero, row) : nullptr)
         DialogManager::ShowTips(lack);
     else

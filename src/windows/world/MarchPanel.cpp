@@ -146,6 +146,10 @@ class MarchPanel final : public HotfixComponent
         return IsOneOf({WorldAttMon, MassNestBoss}) && hero.lv < Monster().level;
     }
 
+    static const char* WhyNobody()
+    {
+        return CityManage::Instance().mHeroInfoList.empty() ? "没有可以出发的英雄" : "英雄们都在忙，等一会儿再来。";
+    }
     void ListHeroes()
     {
         const int64_t chosen = heroes.empty() ? 0 : heroes[index]->id;
@@ -153,6 +157,7 @@ class MarchPanel final : public HotfixComponent
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
         std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
         F_NoHero.SetActive(heroes.empty());
+        F_NoHero->SetKey(WhyNobody());
         Choose(PlaceOf(heroes, chosen));
     }
 
@@ -209,7 +214,7 @@ class MarchPanel final : public HotfixComponent
     /// Says why not.
     bool CanGo() const
     {
-        if (heroes.empty()) return Tip("没有可以出发的英雄"), false;
+        if (heroes.empty()) return Tip(WhyNobody()), false;
         const HeroInfo& hero = *heroes[index];
         if (IsTooWeak(hero)) return Tip("1835"), false;
         if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
