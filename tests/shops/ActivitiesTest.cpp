@@ -119,11 +119,11 @@ TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)
 
 TEST_F(ActivitiesTest, WhoSignsInForTheFirstTimeGetsTheNewcomersPackOnAnyDay)
 {
-    constexpr int32_t pack = 16801, day = 24 * 3600;
+    constexpr int32_t armourOfThePack = 16215, day = 24 * 3600;
     for (int32_t days = 0; days < 40; ++days, Skip(day))
     {
         EXPECT_EQ(Join().Ask(C2F_GetSignEveryDay{}).error, 0);
-        Do([&lord = Join().Player()] { EXPECT_EQ(Owned(lord, pack), 1); });
+        Do([&lord = Join().Player()] { EXPECT_EQ(Owned(lord, armourOfThePack), 1); });
     }
 }
 

@@ -1,5 +1,6 @@
 // Rewards for coming back: the month's calendar, and the time spent idle.
 
+#include "config/tables/ItemTables.h"
 #include "config/tables/ShopTables.h"
 #include "protocol/C2F_AddGuaJiTime.h"
 #include "protocol/C2F_BuGetSignEveryDay.h"
@@ -70,8 +71,11 @@ void SignIn(Player& player, const C2F_GetSignEveryDay&, F2C_GetSignEveryDay&)
     Mark(player, DayOfMonth());
     if (!std::exchange(player.Get<SignIns>().isWelcome, false)) return;
     for (const SigninDataProperty& row : SigninDataAsset::Instance().ProList)
-        if (row.type == ForTheFirst) Grant(player, row.task_awarde, row.num);
-    Inform(player, "1280", "新手礼包在背包里，打开它就能拿到金币。");
+        if (row.type == ForTheFirst) // opened for him, as he needs the gold now and hardly knows his bag
+            for (const S255_ATTLISTBLE_DATA& one : RowOf<DB_ITEMDBAsset>(row.task_awarde).attr_data)
+                Grant(player, one.type, int64_t{one.num} * row.num);
+    player.realm.ReplyFirst(); // else its tip would cover this one
+    Inform(player, "1280", "新手礼包到了：金币已入库，装备和材料在背包里。");
 }
 
 void MakeUp(Player& player, const C2F_BuGetSignEveryDay&, F2C_BuGetSignEveryDay&)
