@@ -1,6 +1,8 @@
 #include "activities/tasks/TaskManager.h"
+#include "common/Sprites.h"
 #include "common/Texts.h"
 #include "config/tables/ActivityTables.h"
+#include "config/tables/BuildingTables.h"
 #include "engine/time/Time.h"
 #include "framework/window/HotfixComponent.h"
 
@@ -8,6 +10,7 @@
 class ChapterPanel final : public HotfixComponent
 {
     Control<SceneObject> F_Bg{this, "F_Bg"}, F_Image{this, "F_Image"};
+    Control<ZCImage> F_Building{this, "F_Building"};
     Control<ZCText> F_Title{this, "F_Title"}, F_Describe{this, "F_Describe"};
     Control<ZCommonBt> F_Back{this, "F_Back", &ChapterPanel::Begin};
 
@@ -23,10 +26,22 @@ class ChapterPanel final : public HotfixComponent
         F_Title->SetText(TranslationString(upLeve->chapter, {upLeve->level}) + " " +
                          TranslationString(upLeve->chapter_title));
         F_Describe->SetKey(upLeve->chapter_des);
+        ShowBuilding();
         StartCoroutine(Unroll());
         return true;
     }
 
+    /// In its landscape stands the first thing that its tasks ask for.
+    void ShowBuilding()
+    {
+        const buildingProperty* wanted = nullptr;
+        for (const taskProperty* task : taskAsset::Instance().GetLvTaskList(upLeve->level))
+            if (!wanted && task->event_method.starts_with("Build"))
+                wanted = buildingAsset::Instance().Find(task->all_level);
+        F_Building.SetActive(wanted);
+        if (wanted)
+            ZCommonFunction::SwitchSprite(*F_Building, fmt::format("UI2/Ico/{}/{}", wanted->type, wanted->ico));
+    }
     Routine Unroll()
     {
         constexpr float rolled = 220, open = 490, speed = 250; // units, and units a second
