@@ -61,6 +61,7 @@ private:
     {
         Control<FlagItemUI> S_UiFlagItem1{this, "S_UiFlagItem1"};
         Control<FlagItemUI> S_UiFlagItem2{this, "S_UiFlagItem2"};
+        Control<ZCText> S_Name{this, "S_Name"};
         Control<ZCommonBt> S_LvButton{this, "S_LvButton", &LoadLoginPanel::ChooseFlag};
     };
     Control<SceneObject> F_RoleInfo{this, "F_RoleInfo"};

@@ -5,6 +5,7 @@
 #include "common/Sprites.h"
 #include "common/Texts.h"
 #include "engine/Random.h"
+#include "engine/scene/FieldText.h"
 #include "protocol/C2F_CreateRole.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/GreyItem.h"
@@ -126,6 +127,10 @@ void LoadLoginPanel::ShowFlag(int32_t index, FlagItem& item)
     item.S_UiFlagItem2.SetActive(notionindex != china);
     item.S_UiFlagItem1->rikey = item.S_UiFlagItem2->rikey = index + firstSign;
     item.S_UiFlagItem2->miangkey = notionindex + 1;
+    // The signs are Chinese in every language. One text has their names, by their numbers.
+    const std::string names = ZCommonFunction::TranslationString("各家姓氏");
+    const std::vector<std::string_view> each = SplitText(names, ' ');
+    item.S_Name->SetText(std::string(each.at(static_cast<size_t>(index + firstSign - 1))));
 }
 
 void LoadLoginPanel::ChooseFlag(int32_t index)
