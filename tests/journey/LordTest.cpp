@@ -40,7 +40,7 @@ public:
         account.From("taxes");
         AnswerSigns();
         driver.Rest(aMoment);
-        account.From("other");
+        account.From("hunts");
     }
     void LetPeopleInFor(double minutes)
     {
@@ -133,6 +133,7 @@ public:
     void Deal(std::string_view offer, std::string_view count)
     {
         Visit("洛阳");
+        account.From("other");
         Press({"CityMapInfoPanel/F_TradeButton"});
         driver.Type(fmt::format("TradingPostPanel/{}/S_EnterInputFields", offer), std::string(count));
         Press({fmt::format("TradingPostPanel/{}/S_StateButton", offer), "SecondTimeConfirmPanel/F_ConButton",

@@ -115,14 +115,14 @@ protected:
                 house && houses->Get(id)->isTaxes && !HasRisen())
                 TapSignOver(MapCommonMethod::WroldToCell(house->world));
         driver.Step(0.2f);
-        account.From("other");
+        account.From("hunts");
     }
     void EmptyChest()
     {
         if (HasRisen()) return;
         account.From("chest");
         Press({"MainUIPanel/F_GuaJiButton", "GuaJiAwardPanel/F_OkBtn", "GuaJiAwardPanel/F_CloseButton"});
-        account.From("other");
+        account.From("hunts");
     }
 
     // ---- Building

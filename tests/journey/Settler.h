@@ -24,7 +24,7 @@ protected:
 
     void SettlesByARoad()
     {
-        driver.SkipHours(10); // from one morning on, so the chest pays for one day
+        driver.SkipHours(34); // from one morning on, so the chest pays for one day, and signing in brings no other gold
         account.Begin();
         driver.EnterCity(true);
         driver.Press("ChapterPanel/F_Back");
@@ -50,6 +50,9 @@ protected:
     }
     void GetsNeighbours()
     {
+        account.From("gifts");
+        Press({"MainUIPanel/SignIn/S_Button", "SignEveryDayPanel/F_GetButton", "SignEveryDayPanel/F_CloseButton"});
+        account.From("hunts");
         Build("普通民居", {{-6, -1}, {7, -1}, {9, -1}, {11, -1}, {13, -1}, {9, 2}});
         LetPeopleIn(4);
         LayRoad({{4, -1}, {4, -12}});
