@@ -4,7 +4,6 @@
 #include "config/tables/ActivityTables.h"
 #include "engine/time/Time.h"
 #include "server/Rules.h"
-#include "server/rules/battle/Referee.h"
 
 #include <fmt/format.h>
 #include <iostream>
@@ -19,9 +18,8 @@ public:
         opened = Minutes();
         spent = 0;
         earned.clear();
-        current = "other";
     }
-    /// What his purse gains from now on comes from there.
+    /// What his purse gains from now on comes from there. While he waits, that is his hero's hunts.
     void From(std::string_view name) { current = name; }
     /// A level is done.
     void Close(int32_t level, int32_t purse)
@@ -42,13 +40,6 @@ private:
                                                   { return reward.itemId == Server::kGold && reward.num == gain; });
         return isReward ? "gifts" : current;
     }
-    /// The prize is in his purse already.
-    static void Win(Server::Realm&, const Server::BattleEnded& end)
-    {
-        if (end.winner != 1) return;
-        earned[lastSource] -= lastGain;
-        earned["hunts"] += lastGain;
-    }
     static void Enter(Server::Player& player, const Server::Changed<Server::Profile>& change)
     {
         const int32_t gain = player.profile->gold - change.before.gold;
@@ -56,7 +47,7 @@ private:
         if (gain < 0)
             spent -= gain;
         else
-            earned[lastSource = SourceOf(player, gain)] += lastGain = gain;
+            earned[SourceOf(player, gain)] += gain;
     }
 
     std::string table = "| level | minutes | spent | taxes | chest | hunts | gifts | other | purse |\n"
@@ -64,8 +55,7 @@ private:
 
     static inline double opened = 0;
     static inline int32_t spent = 0;
-    static inline int32_t lastGain = 0;
-    static inline std::string_view current = "other", lastSource = current;
+    static inline std::string_view current = "other";
     static inline std::map<std::string_view, int32_t> earned;
-    static inline const Server::Rules rules = {Enter, Win};
+    static inline const Server::Rules rules = {Enter};
 };
