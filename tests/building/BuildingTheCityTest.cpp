@@ -427,8 +427,11 @@ TEST_F(BuildingTheCityTest, ABazaarIsOfferedNearHousesOrNotAtAll)
     Choose(bazaar);
     EXPECT_FALSE(EditSystem::Instance().IsPlace()) << "only the highway is right for it, far from them";
     for (int32_t j = -16; j < -6; ++j) CityDriver::Place(road, {6, j});
+    CityDriver::Place(house, {-10, 9}); // near the highway
+    map.Look({-4, 9});
     Choose(bazaar);
     EXPECT_TRUE(EditSystem::Instance().IsPlace());
+    EXPECT_EQ(EditSystem::Instance().GetReach().served, 3) << "where it serves the most";
 }
 
 TEST_F(BuildingTheCityTest, WhereNoRoadLeadsABuildingIsOfferedIfItIsOfUseOnlyThere)

@@ -196,7 +196,13 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
     const buildingProperty& row = *buildingAsset::Instance().Find(TileObjMgr::Instance().CurrentSelectedID);
     std::vector<Vector2> cells = CellsAround(world, row);
     if (const std::vector<Cells> lacking = WhoLacks(row); !lacking.empty()) // a place that serves nobody is none
-        std::erase_if(cells, [&](Vector2 cell) { return CountReached(lacking, cell, row.grid_count) == 0; });
+    {
+        std::multimap<int64_t, Vector2, std::greater<>> useful; // of those that serve as many, the nearest comes first
+        for (const Vector2 cell : cells)
+            if (const int64_t served = CountReached(lacking, cell, row.grid_count)) useful.emplace(served, cell);
+        const auto sorted = useful | std::views::values;
+        cells.assign(sorted.begin(), sorted.end());
+    }
     auto found = std::ranges::find_if(cells, [&](Vector2 cell)
                                       { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isAllowed(cell); });
     if (found == cells.end())
