@@ -15,6 +15,7 @@ BUILDING_RULES(Warehouse, WarehouseRules)
 namespace
 {
 using Ingredients = std::vector<BuildingGoods>;
+const std::vector<int32_t> staple = {10001, 10002, 10003, 10004, 10005, 10006, 10017};
 
 /// Adds so much of each of the first items that the player has enough of, until there are `count` ingredients.
 void Pick(Ingredients& picked, std::vector<int32_t> items, int32_t amount, size_t count, bool isAtRandom = false)
@@ -29,9 +30,11 @@ void Pick(Ingredients& picked, std::vector<int32_t> items, int32_t amount, size_
 }
 } // namespace
 
+int32_t MillRules::MostPlentiful() { return std::ranges::max(staple, {}, Holdings::Free); }
+
 std::vector<BuildingGoods> MillRules::MeetTieldType(int32_t food)
 {
-    const std::vector<int32_t> rare = {10014, 10008}, staple = {10001, 10002, 10003, 10004, 10005, 10006, 10017};
+    const std::vector<int32_t> rare = {10014, 10008};
     std::vector<int32_t> any = staple;
     any.insert(any.end(), rare.begin(), rare.end());
 

@@ -12,6 +12,8 @@ public:
 
     /// What a batch of that food would take from the player's stock; empty when he hasn't enough.
     static std::vector<BuildingGoods> MeetTieldType(int32_t food);
+    /// The grain, meat or vegetable that he has most of.
+    static int32_t MostPlentiful();
     /// Cancels a batch. Its goods are lost.
     void RemoveAtItemInfos(int32_t index);
     /// Delivers the first batch, if it is done.

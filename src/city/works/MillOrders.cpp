@@ -7,8 +7,10 @@
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
+#include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "save/Cargo.h"
+#include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
@@ -71,7 +73,13 @@ void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
     const std::vector<BuildingGoods> goods = MillRules::MeetTieldType(meal);
     if (!Yields::IsReachable(mill) || mill.workers != MillRules(mill).Row().need_worker)
         return void(DialogManager::ShowTips("199"));
-    if (goods.empty()) return void(DialogManager::ShowTips("食材不够，先去收割。"));
+    if (goods.empty())
+    {
+        const int32_t food = MillRules::MostPlentiful();
+        return void(DialogManager::ShowTips(
+            "食材不够：最多的是{0}，有{1}件。先去收割。",
+            {TranslationString(itemAsset::Instance().GetProperty(food).name), Holdings::Free(food)}));
+    }
     if (std::ssize(mill.ItemInfos) >= mill.millListcount) return void(DialogManager::ShowTips("200"));
 
     int64_t begin = GetNetworkTime();
