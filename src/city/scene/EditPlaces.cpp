@@ -213,6 +213,7 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
 
 EditSystem::Reach EditSystem::ReachAt(const buildingProperty& row, Vector2 place)
 {
+    if (row.type == BuildingType::Store) return {}; // it serves whom its bazaar does
     const std::vector<Cells> lacking = WhoLacks(row);
     return {CountReached(lacking, place, row.grid_count), std::ssize(lacking)};
 }
