@@ -30,7 +30,7 @@ std::string MainScreen()
     return "";
 }
 
-/// Beneath the questions that are asked in it; none where it is the main screen, or there is none.
+/// That the player uses, beneath what it asks him; none where he uses the main screen.
 std::string FrontWindow()
 {
     static const std::set<std::string_view> others = {
