@@ -4,6 +4,7 @@
 #include "common/ResourceType.h"
 #include "common/ServerTime.h"
 #include "config/tables/ActivityTables.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
 #include "protocol/C2G_UploadingPeople.h"
 #include "protocol/F2C_ReadData.h"
@@ -150,6 +151,7 @@ void ArchiveRecord::Settle(const F2C_ReadData& dealings)
     for (size_t i = 0; i < std::min({dealings.items.size(), dealings.given.size(), dealings.lately.size()}); ++i)
     {
         const int32_t id = dealings.items[i];
+        if (!itemAsset::Instance().Find(id)) continue;
         const int64_t due = id == GoldItem ? HotManage::Instance().Due() : 0; // counted here already
         const int64_t missed = dealings.given[i] + due - city.given[id];
         city.given[id] += missed;
