@@ -2,10 +2,12 @@
 #include "tests/save/PlayerFixture.h"
 
 #include "config/tables/ActivityTables.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Log.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "protocol/F2C_ReadData.h"
 #include "records/saves/Coverage.h"
 #include "records/saves/Settings.h"
 #include "save/PlayerRecords.h"
@@ -260,6 +262,24 @@ TEST_F(RecordTest, AnArchiveSlotTellsOfTheCity)
     Frame(0.4);
     ArchiveDataList saved;
     EXPECT_TRUE(saved.ReadFile("7"));
+}
+
+/// Who has lost his device may have nothing else.
+TEST_F(RecordTest, AnOldCityPaysWithWhatItHasAndOwesNoMoreThanTheLastDaysGifts)
+{
+    itemAsset::ResetTables("goods\nid\n10001");
+    const auto settle = [&](int64_t given)
+    { roles.mArchiveDataList.Settle({.account = 1, .items = {10001}, .given = {given}, .lately = {300}}); };
+    const auto wheat = [&] { return roles.mDataBag.GetItemNumble(10001); };
+    roles.mDataBag.SetItemNumble(10001, 100);
+    settle(40);
+    EXPECT_EQ(wheat(), 100) << "it has given that itself";
+    settle(5000);
+    EXPECT_EQ(wheat(), 0);
+    roles.mDataBag.SetItemNumble(10001, 350);
+    EXPECT_EQ(wheat(), 50);
+    settle(4980);
+    EXPECT_EQ(wheat(), 70) << "some came back";
 }
 
 TEST_F(RecordTest, LongChatsAreCut)
