@@ -14,6 +14,7 @@
 #include "protocol/C2F_MestBossCreateRoom.h"
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
+#include "protocol/C2F_PlunderState.h"
 #include "protocol/C2F_QuatUnion.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionMember.h"
@@ -69,8 +70,9 @@ protected:
         agree(leader.Ask(C2F_HeroMoveTargetPos{.heroId = HeroOf(leader, 2).id, .x = 300, .y = 300, .type = walk}),
               leader.Ask(C2F_MerchantDepart{.mid = std::as_const(leader.Player()).Get<Merchants>().hired.at(0).id,
                                             .proIds = {TradeRoutes::NearestStop(home.x, home.y)->ID32()}}));
-        agree(lord.Ask(
-            C2F_MarchPreciseMove{.heroId = HeroOf(lord, 2).id, .type = plunder, .playerUid = leader.Player().id}));
+        for (const auto& [raider, victim] : {std::pair{&lord, &leader}, {&third, &lord}})
+            agree(raider->Ask(C2F_MarchPreciseMove{
+                .heroId = HeroOf(*raider, 2).id, .type = plunder, .playerUid = victim->Player().id}));
         Skip(2);
         leaders = folder / "players" / std::to_string(leader.Player().id);
         thirds = folder / "players" / std::to_string(third.Player().id);
@@ -83,7 +85,10 @@ protected:
     static void SendToNest(Player& lord)
     {
         Enrich(lord, 20);
-        ZModel::HeroData& hero = lord.Get<Heroes>().heroes.at(0);
+        auto& heroes = lord.Get<Heroes>().heroes;
+        heroes.push_back(heroes.back()); // he stays in the city, or raids would find nobody there to fight
+        heroes.back().id = lord.realm.NewId();
+        ZModel::HeroData& hero = heroes.at(0);
         const auto& cell = RowOf<MonsterAsset>(nest).pos;
         hero.x = cell[0], hero.y = cell[1], hero.state = static_cast<int32_t>(HeroState::MassNestBoss);
     }
@@ -134,6 +139,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
     for (int day = 0; day < 7; ++day) Skip(24 * 60 * 60);
 
     EXPECT_EQ(FailuresIn(log.Take()), "");
+    EXPECT_FALSE(lord.Take<C2F_PlunderState>().back().state) << "by one whose heroes are lost";
     const auto mails = lord.Ask(C2F_SlgMailDatas{.index = 1}).datas;
     EXPECT_TRUE(FindIn(mails, &ZModel::SlgMailData::zhiTi, "竞技场生死战")) << "the week's prize";
     EXPECT_EQ(lord.Ask(C2F_UnionMember{}).members.size(), 1u);

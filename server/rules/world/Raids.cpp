@@ -1,6 +1,7 @@
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_PlunderState.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Defences.h"
 #include "server/rules/heroes/Heroes.h"
@@ -159,9 +160,9 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     if (end.battle.type != WarState::Plunder) return;
     Player *player = realm.Find(end.battle.armies[0].lord), *lord = realm.Find(end.battle.subject);
     if (lord) TellWhetherPlundered(*lord);
-    if (!player) return;
-    ZModel::HeroData& hero = HeroOf(*player, end.battle.armies[0].hero);
-    lord ? Settle(*player, *lord, hero, end) : SendHome(*player, hero);
+    ZModel::HeroData* hero = FindHero(realm, end.battle.armies[0]);
+    if (!hero) return; // his files were lost meanwhile
+    lord ? Settle(*player, *lord, *hero, end) : SendHome(*player, *hero);
 }
 
 const Rules kRules = {CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered};
