@@ -259,6 +259,37 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
     }
 }
 
+TEST_F(UnionRulesTest, WhoSendsNoSoldiersToHisWarWaitsADay)
+{
+    const City_TradeProperty& miracle = City_TradeAsset::Instance().GetProperty(1051);
+    const auto declares = [&] { return Leader().Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
+    struct
+    {
+        const char* name;
+        HeroState hero;
+        int32_t soldiers;
+        bool mayAgain;
+    } sent[] = {{"nobody", HeroState::InCityIdle, 0, false},
+                {"a hero alone", HeroState::MassAttackMiracle, 0, false},
+                {"a few", HeroState::MassAttackMiracle, 1, true}};
+    for (const auto& army : sent)
+    {
+        SCOPED_TRACE(army.name);
+        Skip(24 * 3600);
+        Do(
+            [&]
+            {
+                ZModel::HeroData& hero = Leader().Player().Get<Heroes>().heroes.at(0);
+                hero.state = static_cast<int32_t>(army.hero);
+                hero.x = miracle.x, hero.y = miracle.y;
+                hero.soldierList = {{.soldierId = 20001, .numble = army.soldiers}};
+            });
+        EXPECT_TRUE(declares());
+        Skip(4 * 3600);
+        EXPECT_EQ(declares(), army.mayAgain);
+    }
+}
+
 TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilHeLeaves)
 {
     Player& member = Member().Player();

@@ -42,8 +42,8 @@ struct Stronghold
     int64_t declarer = 0;           // the lord who has called for it
     MEMBERS(nation, attacker, holder, challenger, time, declarer)
 };
-/// Of a lord whose wars nobody came to, by miracle: until when he may declare no other there. Else he could keep all
-/// others from it without an army.
+/// Of a lord whose wars no soldier came to, by miracle: until when he may declare no other there. Else he could keep
+/// all others from it without an army.
 struct IdleWars
 {
     std::map<int32_t, int64_t> until;
@@ -214,6 +214,7 @@ void Storm(Realm& realm, const Assault& due)
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
+    int64_t sent = 0; // soldiers, to take it
     for (const bool defends : {false, true})
         EachFighter(realm, site, defends,
                     [&](const Player& lord, const ZModel::HeroData& hero)
@@ -223,10 +224,11 @@ void Storm(Realm& realm, const Assault& due)
                                                  .hero = hero.id,
                                                  .isDouble = defends && !lord.IsOnline()});
                         ++sizes[defends];
+                        for (const auto& stack : hero.soldierList) sent += defends ? 0 : stack.numble;
                     });
     constexpr int64_t day = 24 * 60 * 60;
     Player* declarer = realm.Find(StrongholdOf(realm, due.site).declarer);
-    if (sizes[0] == 0 && declarer) declarer->Get<IdleWars>().until[due.site] = Now() + day;
+    if (sent == 0 && declarer) declarer->Get<IdleWars>().until[due.site] = Now() + day;
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
     OpenBattle(realm, std::move(battle));
 }
