@@ -49,8 +49,8 @@ void PlayLive(const std::filesystem::path& folder)
     const Video video;
     Platform& platform = Platform::Get();
     Screen screen("Korvale", platform.screen);
-    Driver driver(folder, screen.Size());
     platform.systemLanguage = DesktopLanguage();
+    Driver driver(folder, screen.Size());
     platform.resolutions = screen.Resolutions();
     platform.fillDisplay = [&screen](std::optional<Vector2Int> resolution) { screen.FillDisplay(resolution); };
     driver.RestartServer(); // from now on it keeps its files
