@@ -25,8 +25,9 @@ public:
             for (const buildingProperty& row : buildingAsset::Instance().ProList)
                 if (row.type != BuildingType::Wild && row.need_level <= level && HasAll(row.need_res)) Build(row);
             // A better meal takes one more kind of food.
-            const auto kinds = std::ranges::count_if(std::array{10001, 10002, 10003, 10004, 10005, 10006, 10008, 10017},
-                                                     [&](int food) { return goods.contains(food); });
+            constexpr std::array foods{10001, 10002, 10003, 10004, 10005, 10006, 10008, 10017};
+            const auto kinds = std::ranges::count_if(foods, [&](int food) { return goods.contains(food); });
+            if (Has(mill)) used.insert(foods.begin(), foods.end());
             for (int meal = 0; Has(mill) && meal < std::min<int>(meals, kinds); ++meal) goods.insert(coarseFood + meal);
         }
     }

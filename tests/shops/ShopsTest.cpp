@@ -90,7 +90,7 @@ TEST_F(ShopsTest, SigningInPaysEachDayOnceAndBeginsAnewWithTheMonth)
     SkipToDayOfMonth(1);
     const int32_t gold = Lord().gold, crystals = Lord().crystal, points = Lord().remainingSum;
     Play("SignEveryDayPanel", {"F_GetButton", "F_GetButton", "F_BuQianButton"});
-    EXPECT_EQ(Lord().gold, gold + 1500);
+    EXPECT_EQ(Lord().gold, gold + 1500 + 5000) << "the day's, and the newcomer's pack";
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "nothing is missed on the first";
 
     SkipDays(7);
