@@ -2,6 +2,7 @@
 
 #include "engine/Failures.h"
 #include "engine/files/Files.h"
+#include "engine/time/Time.h"
 #include "server/frame/Realm.h"
 
 namespace Server
@@ -46,7 +47,7 @@ Keeper::Record Keeper::Load(const RecordType& type) const
     {
         // A good one may be out of reach for now, as when too many are open: whoever needs it has to come again.
         const std::optional<std::string> text = Files::Read(file);
-        if (!text) throw std::runtime_error(file.string() + " can't be read now");
+        if (!text) throw std::runtime_error((outOfReach = file).string() + " can't be read now");
         try
         {
             record.value = type.Read(*text);
@@ -59,6 +60,17 @@ Keeper::Record Keeper::Load(const RecordType& type) const
     }
     record.saved = type.Write(record.value.get());
     return record;
+}
+
+bool Keeper::IsInReach() const
+{
+    constexpr double pause = 10;
+    if (!outOfReach.empty() && Time::RealSeconds() >= triedAgainAt + pause)
+    {
+        triedAgainAt = Time::RealSeconds();
+        if (Files::Read(outOfReach)) outOfReach.clear();
+    }
+    return outOfReach.empty();
 }
 
 std::string Keeper::FileOf(const Record& record) const { return fmt::format("{}/{}.json", folder, record.type->name); }

@@ -31,6 +31,9 @@ public:
         return *static_cast<const T*>(Find(recordType<T>).value.get());
     }
 
+    /// False while a file of his can't be opened. It is tried again every few seconds.
+    bool IsInReach() const;
+
     Realm& realm;
     /// None for the realm.
     virtual Player* AsPlayer() { return nullptr; }
@@ -61,6 +64,8 @@ private:
     void Save(Record& record, Journal::Changes& changes) const;
 
     mutable std::map<const RecordType*, Record> records; // read when they are first needed
+    mutable std::filesystem::path outOfReach;            // the file that couldn't be opened
+    mutable double triedAgainAt = 0;                     // in real seconds
 };
 
 /// A record that is used so often that its keeper has a member for it: `profile->gold` is `Get<Profile>().gold`.

@@ -101,8 +101,14 @@ void Realm::Open()
 std::vector<Player*> Realm::Players() const
 {
     std::vector<Player*> all;
-    for (const auto& [id, player] : players) all.push_back(player.get());
+    for (const auto& [id, player] : players)
+        if (player->IsInReach()) all.push_back(player.get());
     return all;
+}
+
+bool Realm::AreAllInReach() const
+{
+    return std::ranges::all_of(players, [](const auto& one) { return one.second->IsInReach(); });
 }
 
 Found<Player> Realm::Find(int64_t id) const

@@ -21,8 +21,10 @@ public:
 
     // ---- For rules
 
-    /// Everybody, by rising id: the computer's lords first. A person who has no name yet is still creating his role.
+    /// Everybody, by rising id: the computer's lords first. A person who has no name yet is still creating his role. Who
+    /// has a file that can't be opened is left out, so that he alone is refused.
     std::vector<Player*> Players() const;
+    bool AreAllInReach() const;
     /// None when there is no such player: his files may have been taken away.
     Found<Player> Find(int64_t id) const;
     Found<Player> FindByName(std::string_view name) const;

@@ -148,6 +148,24 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
     for (const size_t hero : {1, 2}) EXPECT_EQ(HeroState{HeroOf(lord, hero).state}, HeroState::InCityIdle) << hero;
 }
 
+TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
+{
+    for (const char* name : {"Account.json", "Heroes.json"})
+    {
+        SCOPED_TRACE(name);
+        Stop();
+        const std::filesystem::path file = leaders / name, kept = folder.path / "kept";
+        std::filesystem::rename(file, kept);
+        std::filesystem::create_directory(file); // in its place, so that it can't be opened
+        Start();
+        Guest& lord = Join();
+        lord.Ask(C2F_InformWorldBuildins{.x = home.x, .y = home.y}); // the first who needs it is refused, too
+        EXPECT_EQ(lord.Ask(C2F_InformWorldBuildins{.x = home.x, .y = home.y}).error, 0);
+        std::filesystem::remove(file);
+        std::filesystem::rename(kept, file);
+    }
+}
+
 /// For any two of a lord's files, once the one is damaged and once the other.
 TEST_F(OddLordsTest, WithHalfOfTheirFilesAreNoTroubleToOthers)
 {

@@ -1,3 +1,4 @@
+#include "engine/Guarded.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_NewAccounList.h"
@@ -103,10 +104,11 @@ Player& PlayerOf(Visit& visit, const std::string& device)
     Realm& realm = visit.server.realm;
     for (Player* player : realm.Players())
         if (std::ranges::count(std::as_const(*player).Get<Account>().keys, device) > 0) return *player;
-    visit.isKickedOff = device.starts_with(keyMark);
-    if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     for (Player* account : AccountsOf(realm, device))
         if (account->Get<Account>().isUsed) return *account;
+    Require(realm.AreAllInReach(), "暂时有玩家的档案无法读取，可能是你的。请稍后再来。"); // or he would begin anew
+    visit.isKickedOff = device.starts_with(keyMark);
+    if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     auto* arrivals = visit.address ? &realm.Scratch<Newcomers>().from[*visit.address] : nullptr;
     if (arrivals) RequireFewNewcomers(realm, *arrivals);
     Player& player = AddTo(realm, device);
@@ -118,6 +120,7 @@ Player& PlayerOf(Visit& visit, const std::string& device)
 /// A file that is damaged begins anew, and must not cost anybody his city.
 void FindDevices(Realm& realm, const Opened&)
 {
+    for (const Player* player : realm.Players()) Guarded("accounts", [&] { player->Get<Account>(); });
     for (Player* player : realm.Players())
     {
         const std::string device = std::as_const(*player).profile->device;
