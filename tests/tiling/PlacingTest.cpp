@@ -1,4 +1,5 @@
 #include "city/Crops.h"
+#include "city/models/BuildingModel.h"
 #include "city/paths/ZPathPoint.h"
 #include "city/tiling/pieces/CropType.h"
 #include "city/tiling/pieces/GateTile.h"
@@ -22,6 +23,13 @@ protected:
         return object;
     }
 };
+
+TEST_F(PlacingTest, ABuildingOfANewKindShowsWhatBefallsIt)
+{
+    buildingProperty row = buildingAsset::Instance().GetProperty(6017);
+    row.child_type = 99;
+    EXPECT_TRUE(Models::Make(row, nullptr).Object().Get<BuildingModel>());
+}
 
 TEST_F(PlacingTest, AWallIsOneCellThick)
 {

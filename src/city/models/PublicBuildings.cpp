@@ -127,11 +127,14 @@ const Outfit kPublicOutfit(
         if (row.type == BuildingType::Store)
             object.Add<SceneStore>(), object.Add<StoreTile>(), AddParts(object, "Store");
         if (row.type == BuildingType::Ferry) object.Add<SceneFerry>();
-        if (row.Is(AncestralHall, Well, Pharmacy, AcupunctureClinic, DaoistShrine, DaoistTemple, BuddhistTemple, Pagoda,
-                   ConfucianTemple, MusicSchool, AcrobatsSchool, OperaSchool, WatchHouse, Watchtower, TaxOffice, Yamen,
-                   Palace, WaterWheel, Carpenter, Stonemason, Potter))
-            object.Add<ScenePublicBuilding>();
         if (row.Is(Bazaar)) object.Add<SceneBazaar>(), object.Add<BazaarTile>(), AddParts(object, "Bazaar");
         if (row.Is(Theatre)) object.Add<SceneTheaterStage>(), AddParts(object, "Theatre");
         if (row.Is(Palace)) object.Add<PalaceTile>();
     });
+/// A new building needs no line.
+const Outfit kPlainBuildingOutfit(
+    [](SceneObject& object, const buildingProperty& row)
+    {
+        if (row.type == BuildingType::Building) object.Add<ScenePublicBuilding>();
+    },
+    Outfit::Others);

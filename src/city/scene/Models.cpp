@@ -11,7 +11,7 @@
 
 namespace
 {
-template <class Row>
+template <class Row, Outfit::Objects objects = Outfit::All>
 auto& Outfits()
 {
     static std::vector<void (*)(SceneObject&, const Row&)> outfits;
@@ -64,13 +64,18 @@ template <class Row>
 CityObject& Equip(SceneObject& object, const Row& row)
 {
     for (const auto equip : Outfits<Row>()) equip(object, row);
+    if (!object.Get<CityObject>())
+        for (const auto equip : Outfits<Row, Outfit::Others>()) equip(object, row);
     CityObject& made = object.GetOrAdd<CityObject>();
     made.buildId = row.ID32();
     return made;
 }
 } // namespace
 
-Outfit::Outfit(void (*equip)(SceneObject&, const buildingProperty&)) { Outfits<buildingProperty>().push_back(equip); }
+Outfit::Outfit(void (*equip)(SceneObject&, const buildingProperty&), Objects objects)
+{
+    (objects == All ? Outfits<buildingProperty>() : Outfits<buildingProperty, Others>()).push_back(equip);
+}
 Outfit::Outfit(void (*equip)(SceneObject&, const landscapeProperty&)) { Outfits<landscapeProperty>().push_back(equip); }
 
 CityObject& Models::Make(const buildingProperty& row, SceneObject* parent)

@@ -27,13 +27,18 @@ enum Order : int32_t
 } // namespace Models
 
 /// Gives the objects of some rows their classes: one derived from CityObject, a rule for placing (Tiles), more
-/// pictures. All outfits see every new object; one that none gave a class gets the plain one. It stands in the classes'
-/// own .cpp:
+/// pictures. All outfits see every new object, those for Others only one that has no class by then; what none gave a
+/// class gets the plain one. It stands in the classes' own .cpp:
 ///
 ///     const Outfit kHouses([](SceneObject& object, const buildingProperty& row)
 ///                          { if (row.Is(BuildingKind::House)) object.Add<SceneHouse>(); });
 struct Outfit
 {
-    explicit Outfit(void (*equip)(SceneObject&, const buildingProperty&));
+    enum Objects
+    {
+        All,
+        Others // without a class of their own
+    };
+    explicit Outfit(void (*equip)(SceneObject&, const buildingProperty&), Objects objects = All);
     explicit Outfit(void (*equip)(SceneObject&, const landscapeProperty&));
 };
