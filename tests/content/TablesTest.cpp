@@ -444,22 +444,30 @@ TEST_F(SampleTablesTest, MonstersBringEachQualityThatAnAssistantGetsRidOf)
     }
 }
 
-TEST_F(SampleTablesTest, NamesHaveTheirEnglish)
+TEST_F(SampleTablesTest, EachChineseCellHasItsEnglish)
 {
+    const std::set<std::string> others = {"lang", "language", "local_lang", "DB_MAPDB"}; // have it in their own columns
     std::set<std::string> missing;
-    const auto check = [&](const std::string& key)
+    const auto check = [&](const std::string& table, const std::string& key)
     {
         const langProperty* text = langAsset::Instance().Find(key);
-        if (!key.empty() && (!text || std::ranges::count(text->others, "") > 0)) missing.insert(key);
+        if (!text || std::ranges::count(text->others, "") > 0) missing.insert(table + ": " + key);
     };
-    for (const auto& row : buildingAsset::Instance().ProList) check(row.name), check(row.describe);
-    for (const auto& row : itemAsset::Instance().ProList) check(row.name);
-    for (const auto& row : DB_ITEMDBAsset::Instance().ProList) check(row.S16_NAME);
-    for (const auto& row : taskAsset::Instance().ProList) check(row.need_des), check(row.describe);
-    for (const auto& row : up_levelAsset::Instance().ProList) check(row.chapter_title), check(row.chapter_des);
-    for (const auto& row : city_mapAsset::Instance().ProList) check(row.name);
-    for (const auto& row : ShopDataAsset::Instance().ProList) check(row.name), check(row.describe);
-    for (const auto& row : horeAsset::Instance().ProList) check(row.name);
-    for (int category = 71; category <= 82; ++category) check(std::to_string(category));
+    const auto isChinese = [](char byte)
+    { return static_cast<uint8_t>(byte) >= 0xE4 && static_cast<uint8_t>(byte) <= 0xE9; };
+    for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "/content/tables"))
+    {
+        const std::string table = entry.path().stem();
+        if (entry.path().extension() != ".csv" || others.contains(table)) continue;
+        const CsvParser rows(Files::Read(entry.path()).value(), CsvParser::Source::File);
+        CsvParser::Record cells;
+        for (size_t i = 2; i < rows.Count(); ++i)
+        {
+            rows.Read(i, cells);
+            for (const std::string_view cell : cells)
+                if (std::ranges::any_of(cell, isChinese)) check(table, std::string(cell));
+        }
+    }
+    for (int category = 71; category <= 82; ++category) check("market", std::to_string(category));
     EXPECT_THAT(missing, IsEmpty());
 }
