@@ -1,6 +1,8 @@
 #include "Artists.h"
 #include "Sketch.h"
 
+#include <cmath>
+
 using namespace Materials;
 
 namespace
@@ -236,6 +238,30 @@ Image Gem(uint32_t tone)
         .Shine(Path::Polygon({{42, 28}, {84, 28}, {64, 46}}), 0.5f);
 }
 
+/// Of red silk, with gold ribs and a tassel: a beast plays with it.
+Image SilkBall()
+{
+    const auto ribs = [](float breadth) { return Path::Oval(64, 52, breadth, 42).Outline(2); };
+    return Sketch()
+        .Part(Path::Polygon({{58, 92}, {70, 92}, {78, 124}, {50, 124}}), kGoldTone)
+        .Part(Path::Oval(64, 52, 44, 44), 0xD8342A)
+        .Part(ribs(12), kGoldTone, 0)
+        .Part(ribs(32), kGoldTone, 0)
+        .Part(Path::Box(20, 47, 88, 10, 4), kGoldTone, 1)
+        .Shine(Path::Oval(44, 28, 12, 6).Turned(-35, {44, 28}), 0.45f);
+}
+
+Image Star()
+{
+    std::vector<Point> tips;
+    for (int i = 0; i < 10; ++i)
+    {
+        const float angle = 3.14159265f * float(i) / 5, reach = i % 2 == 0 ? 58.0f : 25.0f;
+        tips.push_back({64 + reach * std::sin(angle), 68 - reach * std::cos(angle)});
+    }
+    return Sketch().Part(Path::Polygon(tips), kGoldTone).Shine(Path::Oval(58, 44, 5, 13).Turned(12, {58, 44}), 0.45f);
+}
+
 Image Bars(uint32_t tone)
 {
     Sketch sketch;
@@ -397,6 +423,8 @@ void PaintItems(Gallery& gallery)
         for (const auto& [name, draw] : coloured)
             add(std::string(name) + '-' + std::to_string(tone + 1), draw(tones[tone]));
 
+    add("silk-ball", SilkBall());
+    add("star", Star());
     constexpr uint32_t dishes[] = {0xD8A85A, 0xE8E0C8, 0xA83E22, 0x8AB05A, 0xF4EEDC, 0xC87A2E};
     for (int i = 0; i < 6; ++i) add("dish-" + std::to_string(i + 1), Bowl(dishes[i], i % 3 != 0));
     constexpr std::u32string_view signs = U"令符行回巢迁兵侦战贤荣升重拓管宰";
