@@ -671,7 +671,7 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
         return names;
     };
     for (const auto& [language, sign, ruins] :
-         {std::tuple{LanguageType::English, "No pharmacy", "Ruins of the Great Wall"},
+         {std::tuple{LanguageType::English, "No pharmacy", "The Great Wall"},
           std::tuple{LanguageType::SimplifiedChinese, "缺药铺", "长城遗址"}})
     {
         langAsset::SetLangAsset(language);
