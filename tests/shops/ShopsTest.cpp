@@ -11,6 +11,7 @@
 #include "common/ServerTime.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/ShopTables.h"
+#include "engine/controls/ZCText.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
@@ -520,17 +521,25 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
     EXPECT_EQ(Read(hunt + "/F_Text3"), "耐久值:90/100");
 
     constexpr int32_t rations = 16082;
-    driver.Server().realm.Do(
-        [this]
-        {
-            Server::Grant(driver.Player(), rations, 3);
-            driver.Player().profile->territory = 2000; // what the tooltip of the seventh plot names, as one is pioneered
-        });
+    driver.Server().realm.Do([this] { Server::Grant(driver.Player(), rations, 3); });
     const int64_t held = Server::Owned(driver.Player(), rations);
     ZCommonFunction::Send(C2F_BeginExploreNaiLi{.itemId = rations, .num = 3});
     driver.Step(1);
     EXPECT_EQ(Server::Owned(driver.Player(), rations), held - 1) << "one is enough";
-    EXPECT_EQ(Read(hunt + "/F_Text1"), "普通探索点数量：6");
+
+    // The tooltip of the seventh plot names the same land while others open.
+    Close("TempGetItemPanel");
+    for (const auto& [land, open] : {std::pair{1800, "5"}, {2000, "6"}})
+    {
+        DriverCommands::Run(driver, "touch " + hunt + "/F_RoleItem[6]");
+        driver.Step(1);
+        const SceneObject* tooltip = ZCMainCanvas::Instance().GetLayer(LT_Up_1)->Find("UIDataHintInfoble");
+        EXPECT_THAT(tooltip->Find("F_NameText")->Get<ZCText>()->Text(), HasSubstr("2000"));
+        DriverCommands::Run(driver, "release");
+        driver.Server().realm.Do([&] { driver.Player().profile->territory = land; });
+        driver.Step(1);
+        EXPECT_EQ(Read(hunt + "/F_Text1"), std::string("普通探索点数量：") + open);
+    }
 }
 
 TEST_F(ShopsTest, ALimitedActivityBearsAShortList)

@@ -1,5 +1,6 @@
 // Digging for treasure in tombs, old cities and ruins.
 
+#include "activities/shops/TreasurePlots.h"
 #include "city/scene/Tiles.h"
 #include "config/tables/HeroTables.h"
 #include "engine/Random.h"
@@ -28,7 +29,7 @@ struct TreasureHunt : F2C_ExploreTreasureArmyInfo
 
     TreasureHunt()
     {
-        num1 = 4;
+        num1 = TreasurePlots::openAtFirst;
         num3 = mostStamina;
         itemList.assign(plots, 1000);
     }
@@ -49,7 +50,7 @@ int32_t& MysteryOf(TreasureHunt& hunt, int32_t plot)
 void ShowHunt(Player& player, const C2F_ExploreTreasureArmyInfo&, F2C_ExploreTreasureArmyInfo& reply)
 {
     TreasureHunt& hunt = player.Get<TreasureHunt>();
-    hunt.num1 = std::max(hunt.num1, player.profile->territory / 200 - hunt.num1); // as the plots' tooltips say
+    while (player.profile->territory >= TreasurePlots::LandFor(hunt.num1 + 1)) ++hunt.num1;
     reply = hunt;
 }
 

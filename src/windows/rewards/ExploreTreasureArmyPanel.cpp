@@ -1,3 +1,4 @@
+#include "activities/shops/TreasurePlots.h"
 #include "common/Colours.h"
 #include "common/Requests.h"
 #include "config/tables/HeroTables.h"
@@ -96,9 +97,9 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
         if (id > OpenLimit())
         {
             cell.SetGrey(true).SetPressable(false);
-            hint =
-                Say("该探索点在领地数达到{0}时开启，或者使用{1}开启",
-                    {(id + info.num1 - info.num2) * 200, ZCommonFunction::ToColor(Say(strtypelist[kind]), "#FF0016")});
+            hint = Say(
+                "该探索点在领地数达到{0}时开启，或者使用{1}开启",
+                {TreasurePlots::LandFor(id - info.num2), ZCommonFunction::ToColor(Say(strtypelist[kind]), "#FF0016")});
         }
         else
         {
