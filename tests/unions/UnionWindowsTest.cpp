@@ -91,8 +91,8 @@ TEST_F(UnionWindowsTest, AUnionWhoseOldNameHoldsATagIsAppliedTo)
     driver.Type("ApplyUnionPanel/F_CantInputField", "b");
     Press("ApplyUnionPanel", {"F_SearchButton"});
     ASSERT_EQ(Read("ApplyUnionPanel/F_UnionListObj[0]/S_Text1"), "‹b›岳");
-    Press("ApplyUnionPanel", {"F_UnionListObj[0]/S_Button", "F_AppleButton"});
-    EXPECT_EQ(old->applications.size(), 1u);
+    Press("ApplyUnionPanel", {"F_AppleButton"});
+    EXPECT_EQ(old->applications.size(), 1u) << "the first that was found is chosen";
 }
 
 TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)

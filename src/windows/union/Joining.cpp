@@ -70,7 +70,7 @@ class ApplyUnionPanel final : public HotfixComponent
         const auto found = reply.unions;
         if (found.empty()) return Tip("没有找到这样的公会。");
         uList = found;
-        if (sceletname.empty()) sceletname = uList[0].name;
+        if (!std::ranges::count(uList, sceletname, &ZModel::UnionData::name)) sceletname = uList[0].name;
         Refresh();
     }
     void Choose(int32_t index)
