@@ -315,10 +315,13 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
     EXPECT_EQ(State(), HeroState::MassDefenseMiracle);
     EXPECT_EQ(Read("MiraclePanel/F_GuoJiaText"), ZCommonFunction::GetNationName(city.mUserData.nationId));
 
-    Play({"press MiraclePanel/F_BtnType[1]", "press MiracleMassPanel/F_HeroObj[2]/S_Button",
-          "press MiracleMassPanel/F_BtnType[1]"});
+    Play({"press MiraclePanel/F_BtnType[1]", "press MiracleMassPanel/F_HeroObj[1]/S_Button"});
+    const std::string last = Read("MiracleMassPanel/F_HeroObj[2]/S_NameText").substr(1);
+    driver.Server().realm.Do([&] { driver.Player().Get<Server::Heroes>().heroes[0].x = 0; });
+    Play({"press MiracleMassPanel/F_BtnType[1]"});
     EXPECT_TRUE(WasTipped("1884"));
-    EXPECT_FALSE(IsShown("MiracleMassPanel/F_HeroObj[2]"));
+    EXPECT_EQ(Read("MiracleMassPanel/F_HeroObj[0]/S_NameText"), "1" + last) << "he was chosen, though another has left";
+    EXPECT_FALSE(IsShown("MiracleMassPanel/F_HeroObj[1]"));
     driver.TakeRequests();
     Play({"press MiracleMassPanel/F_BtnType[1]"});
     EXPECT_THAT(driver.TakeRequests(), testing::Not(testing::Contains(HasSubstr("BrackNation")))) << "his row is gone";

@@ -136,22 +136,28 @@ class MiracleMassPanel final : public HotfixComponent
     void ShowAttackers(const F2C_MassAttackMiracleHeros& told)
     {
         F_TimeText->Until(told.endTime);
-        heroes = told.heros;
-        Choose(scIndex);
+        ShowFighters(told.heros);
     }
 
     void ShowDefenders(const F2C_MassDefenseMiracleHeros& reply)
     {
-        heroes = reply.heros;
-        isUnguarded = heroes.empty();
-        Choose(scIndex);
+        isUnguarded = reply.heros.empty();
+        ShowFighters(reply.heros);
+    }
+
+    /// The chosen one stays so while others come and go.
+    void ShowFighters(const std::vector<ZModel::MassAttackMiracleHero>& now)
+    {
+        heroes = now;
+        if (chosen == 0 && !heroes.empty()) chosen = heroes[0].heroId;
+        F_NoText.SetActive(heroes.empty());
+        F_HeroObj->Refurbish(static_cast<int32_t>(heroes.size()));
     }
 
     void Choose(int32_t index)
     {
-        scIndex = index;
-        F_NoText.SetActive(heroes.empty());
-        F_HeroObj->Refurbish(static_cast<int32_t>(heroes.size()));
+        chosen = heroes[index].heroId;
+        F_HeroObj->ReplaceAll();
     }
 
     void ShowFighter(int32_t index, Fighter& row)
@@ -160,14 +166,15 @@ class MiracleMassPanel final : public HotfixComponent
         row.S_PlayerNameText->SetText(heroes[index].playerName);
         row.S_UnionText->SetText(heroes[index].unionName);
         row.S_StateText->SetKey(heroes[index].state == 0 ? "准备中" : "战斗中");
-        row.S_ObjImage.SetActive(index == scIndex);
+        row.S_ObjImage.SetActive(heroes[index].heroId == chosen);
     }
 
     void Withdraw() const
     {
-        if (scIndex >= std::ssize(heroes) || heroes[scIndex].state != 0) return;
-        ZCommonFunction::Send(C2S_SLGMiracleBrackNation{
-            .heroId = heroes[scIndex].heroId, .cityId = cityPro->ID32(), .type = cityPro->type});
+        const auto hero = std::ranges::find(heroes, chosen, &ZModel::MassAttackMiracleHero::heroId);
+        if (hero == heroes.end() || hero->state != 0) return;
+        ZCommonFunction::Send(
+            C2S_SLGMiracleBrackNation{.heroId = chosen, .cityId = cityPro->ID32(), .type = cityPro->type});
     }
 
     void Watch()
@@ -181,7 +188,7 @@ class MiracleMassPanel final : public HotfixComponent
     const City_TradeProperty* cityPro = nullptr;
     bool isDefence = false, isUnguarded = false;
     std::vector<ZModel::MassAttackMiracleHero> heroes;
-    int32_t scIndex = 0;
+    int64_t chosen = 0;
     double lookTime = 0;
 };
 PANEL(MiracleMassPanel)
