@@ -286,6 +286,8 @@ TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
     EXPECT_FALSE(invites(other)) << "he need not refuse again and again";
     Skip(5);
     EXPECT_TRUE(invites(third)) << "who has agreed to one may like another";
+    merchant.Ask(C2F_PlayerCloseDeal{});
+    EXPECT_EQ(third.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0) << "he has given it up himself";
     Skip(60);
     EXPECT_TRUE(invites(other));
 }

@@ -71,7 +71,8 @@ void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDe
 void RefuseDeal(Player& player, const C2F_RefusePlayerDeal& request, F2C_RefusePlayerDeal&)
 {
     Player& asker = Subject(player, request.uid);
-    Require(std::exchange(asker.Get<Deal>().asked, 0) == player.id);
+    if (asker.Get<Deal>().asked != player.id) return; // he has given it up, or deals with another
+    asker.Get<Deal>().asked = 0;
     asker.Tell(C2F_SendRefusePlayerDeal{});
 }
 
@@ -80,7 +81,8 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     Player& asker = Subject(player, request.uid);
     if (player.Get<Deal>().partner == asker.id) return; // each has asked the other, who was quicker
     RequireFree(asker);
-    Require(asker.Get<Deal>().asked == player.id && player.Get<Deal>().partner == 0);
+    Require(asker.Get<Deal>().asked == player.id, "申请已经失效");
+    Require(player.Get<Deal>().partner == 0);
     player.realm.Scratch<Invitations>().since.erase({asker.id, player.id});
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
