@@ -35,6 +35,7 @@ std::vector<std::pair<const Rule*, SharedMessage>> LastingQuestions()
         {"C2F_MiracleInfo", R"({"cityId":1051})"},
         {"C2F_MassAttackMiracleHeros", R"({"cityId":1051})"},
         {"C2F_MassDefenseMiracleHeros", R"({"cityId":1051})"},
+        {"C2F_PostHouse", R"({"proId":1007})"},
         {"C2F_SlgMailDatas", R"({"index":1})"},
         {"C2F_TradingSellItem", R"({"proId":1})"},
         {"C2U_UnionShopItems", R"({"type":1})"}};

@@ -281,7 +281,10 @@ TEST_F(MarchesTest, ANestOnTheMapIsMarkedWhileAHeroBesiegesIt)
 
 TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
 {
-    Play({"tapworld 700 560", "press PostHousePanel/F_OpenBtn"});
+    Play({"other 王安", "rich 45 王安", "open PostHousePanel 1008",
+          R"(other 王安 C2F_OpenPostHouse {"proId": 1008, "state": 1})"});
+    EXPECT_EQ(Read("PostHousePanel/F_OpenUnion"), "王安") << "an open window follows what others do";
+    Play({"close PostHousePanel", "tapworld 700 560", "press PostHousePanel/F_OpenBtn"});
     PickItem();
     EXPECT_THAT(Read("PostHousePanel/F_Time"), testing::ContainsRegex("0(1:59|2:00):")) << "with its hours";
     Play({"close PostHousePanel", "open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]",

@@ -388,13 +388,13 @@ const Rules kRules = {CheckStronghold,
                       Lasting(ListFighters<C2F_MassDefenseMiracleHeros, true>),
                       Withdraw,
                       DeclareWar,
-                      ListHolders,
+                      Lasting(ListHolders),
                       Lasting(ListWars),
                       Lasting(ListUnionsMiracles),
                       ForgetUnion,
-                      ShowPost,
+                      Lasting(ShowPost),
                       OpenPost,
                       ClosePost,
-                      ListPosts};
+                      Lasting(ListPosts)};
 } // namespace
 } // namespace Server

@@ -5,7 +5,6 @@
 #include "protocol/C2F_OpenPostHouse.h"
 #include "protocol/C2F_PostHouse.h"
 #include "protocol/F2C_OpenPostHouse.h"
-#include "protocol/F2C_PostHouse.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
@@ -183,6 +182,12 @@ class PostHousePanel final : public HotfixComponent
         return true;
     }
 
+    bool AddResEvent() override
+    {
+        On("F2C_PostHouse", &PostHousePanel::TakeState);
+        return true;
+    }
+
     bool AddAction() override
     {
         F_NameText->SetKey(City_TradeAsset::Instance().GetProperty(proId).name);
@@ -191,11 +196,7 @@ class PostHousePanel final : public HotfixComponent
         return true;
     }
 
-    void Ask()
-    {
-        ZCommonFunction::Send(C2F_PostHouse{.proId = proId}, this,
-                              [this](const F2C_PostHouse& post) { ShowState(post); });
-    }
+    void Ask() { ZCommonFunction::Send(C2F_PostHouse{.proId = proId}); }
 
     void ShowClosed()
     {
@@ -210,13 +211,17 @@ class PostHousePanel final : public HotfixComponent
         ShowClosed();
     }
 
-    void ShowState(const F2C_PostHouse& post)
+    /// Its row, who has opened it, and until when. Another may have done so while the window is open.
+    void TakeState(const Args& post)
     {
-        if (post.error != 0) return;
-        F_Time.SetActive(!post.name.empty());
-        endTime = post.endTime;
+        if (post.Get<int32_t>(0) == proId) ShowState(post.Get<std::string>(1), post.Get<int64_t>(2));
+    }
+    void ShowState(const std::string& opener, int64_t end)
+    {
+        F_Time.SetActive(!opener.empty());
+        endTime = end;
         if (!IsOpen()) return ShowClosed();
-        F_OpenUnion->SetText(post.name);
+        F_OpenUnion->SetText(opener);
         F_Time->Until(endTime);
         F_OpenBtn->setName(Say("传送"));
     }
