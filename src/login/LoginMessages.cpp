@@ -32,6 +32,7 @@
 #include "protocol/M2C_ActivationCode.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
+#include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
 #include "records/online/OpenDeal.h"
 #include "save/CloudStore.h"
@@ -60,7 +61,7 @@ void OnGate(const G2C_LoginGate& msg)
     city.miracleTime = 0;
     OpenDeal::Instance() = {}; // it ended with the line
     UserData& user = city.mUserData;
-    user.uid = msg.id;
+    if (std::exchange(user.uid, msg.id) != msg.id) Gifts::Untold().clear(); // they were another lord's
     user.userName = msg.userName;
     user.sex = msg.sex;
     user.headicon = std::max(msg.head, 1); // he may have chosen none
@@ -124,7 +125,9 @@ void OnChange(const G2C_ChangeUserData& msg)
     UserData& user = CityManage::Instance().mUserData;
     switch (msg.state)
     {
-    case 1: DialogManager::ShowTips("1294"); [[fallthrough]];
+    case 1:
+        DialogManager::ShowTips("1294");
+        [[fallthrough]];
     case 0:
         user.userName = msg.name;
         user.headicon = std::max(msg.icon, 1);

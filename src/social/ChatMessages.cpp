@@ -85,8 +85,10 @@ void OnGiftSent(const F2C_SendFriendsResources& gift)
 bool OnGiftReceived(const C2F_FriendsResources& gift)
 {
     static Record<GiftsInBag> known;
-    if (gift.itemid == GoldItem || !itemAsset::Instance().Find(gift.itemid)) return true;
-    if (gift.actorId != 0 && gift.actorId <= known->last) return false;
+    const bool isKnown = gift.itemid != GoldItem && gift.actorId != 0 && gift.actorId <= known->last;
+    if (isKnown || !itemAsset::Instance().Find(gift.itemid)) return false;
+    Gifts::Untold().push_back(gift);
+    if (gift.itemid == GoldItem) return true;
     known->last = gift.actorId;
     known.AddSaves();
     RoleManager::Instance().SetResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));

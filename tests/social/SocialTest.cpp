@@ -284,23 +284,27 @@ TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
     EXPECT_TRUE(WindowControls::IsShown(firstPlayer + "Button8"));
 }
 
-TEST_F(SocialTest, ADealThatBeginsWhereItCannotShowWaitsForTheMainScreen)
+TEST_F(SocialTest, ADealOrAGiftThatComesWhereItCannotShowWaitsForTheMainScreen)
 {
     Guest& other = Other();
+    ZCommonFunction::Send(C2F_ApplyFriend{.uid = other.Player().id});
+    driver.Step(0.5f);
+    other.Ask(C2F_ApplyFriendState{.state = 1, .uid = Lord().uid});
     int64_t stones = 0;
     driver.Server().realm.Do(
-        [&]
-        { stones = Server::FindIn(other.Player().Get<Server::Inventory>().items, &BagItem::itemId, stone)->id; });
+        [&] { stones = Server::FindIn(other.Player().Get<Server::Inventory>().items, &BagItem::itemId, stone)->id; });
     SceneManager::Instance().CloseWindos("UIPanel/QPH/MainUIPanel");
     ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = other.Player().id});
     driver.Step(0.5f);
     ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
     other.Ask(C2F_PlayerDealItem{.id = stones, .num = 5});
+    ASSERT_EQ(other.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = wheat}).error, 0);
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
     driver.Open("MainUIPanel");
     driver.Step(0.5f);
     EXPECT_EQ(WindowControls::Read(WindowControls::Find("DealPanel/F_Text2")), "1") << "what he offers";
+    EXPECT_TRUE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "he reads who has sent him wheat";
 }
 
 TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)

@@ -68,14 +68,19 @@ class MainNews final : public HotfixComponent
         On("MarchEndBeginAttackPlaneEvent", &MainNews::AskToAttack);
         On("CityMarchSoldierEvent", &MainNews::ShowAid);
         On<F2C_UseShopCommodity>(ShowPurchase);
-        On(&MainNews::TellOfGift);
+        On("C2F_FriendsResources", &MainNews::TellOfGifts);
         On("C2F_BeginPlayerDeal", &MainNews::ShowDeal);
         On("C2F_HavePlayerDeal", &MainNews::ShowDeal);
         return true;
     }
-    bool AddAction() override { return ShowDeal(), true; }
+    /// He may have been in a battle when a deal began, or a gift came.
+    bool AddAction() override
+    {
+        ShowDeal();
+        TellOfGifts();
+        return true;
+    }
 
-    /// He may have been in a battle when it began.
     void ShowDeal()
     {
         OpenDeal& deal = OpenDeal::Instance();
@@ -116,17 +121,20 @@ class MainNews final : public HotfixComponent
         if (row->type != 1) return;
         EffectManager::Instance().AddUIFlyQueue(row->item_id, bought.num * row->numble, false);
     }
-    void TellOfGift(const C2F_FriendsResources& gift)
+    void TellOfGifts()
     {
         using ZCommonFunction::TranslationString;
-        const itemProperty* row = itemAsset::Instance().Find(gift.itemid);
-        if (!row) return;
-        const int32_t amount = Gifts::AmountOf(gift.itemid);
-        if (gift.itemid != GoldItem) EffectManager::Instance().AddUIFlyQueue(gift.itemid, amount, false);
-        const std::string giver = gift.name.empty() ? fmt::format("ID{}", gift.uid) : gift.name;
-        HintData::Ask(this, {.describe = TranslationString("你的好友{0}给你送来了x{1}{2}",
-                                                           {giver, amount, TranslationString(row->name)}),
-                             .mConfirm = [] {}});
+        std::string news;
+        for (const C2F_FriendsResources& gift : std::exchange(Gifts::Untold(), {}))
+        {
+            const int32_t amount = Gifts::AmountOf(gift.itemid);
+            if (gift.itemid != GoldItem) EffectManager::Instance().AddUIFlyQueue(gift.itemid, amount, false);
+            const std::string giver = gift.name.empty() ? fmt::format("ID{}", gift.uid) : gift.name;
+            const std::string goods = TranslationString(itemAsset::Instance().GetProperty(gift.itemid).name);
+            news +=
+                (news.empty() ? "" : "\n") + TranslationString("你的好友{0}给你送来了x{1}{2}", {giver, amount, goods});
+        }
+        if (!news.empty()) HintData::Ask(this, {.describe = news, .mConfirm = [] {}});
     }
 
     /// Empty when it lacks nothing, or a road: its roof says so already.
