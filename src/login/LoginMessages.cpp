@@ -125,9 +125,7 @@ void OnChange(const G2C_ChangeUserData& msg)
     UserData& user = CityManage::Instance().mUserData;
     switch (msg.state)
     {
-    case 1:
-        DialogManager::ShowTips("1294");
-        [[fallthrough]];
+    case 1: DialogManager::ShowTips("1294"); [[fallthrough]];
     case 0:
         user.userName = msg.name;
         user.headicon = std::max(msg.icon, 1);
