@@ -9,6 +9,7 @@
 #include "engine/Failures.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
+#include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_ApplyFriend.h"
@@ -305,6 +306,16 @@ TEST_F(SocialTest, ADealOrAGiftThatComesWhereItCannotShowWaitsForTheMainScreen)
     driver.Step(0.5f);
     EXPECT_EQ(WindowControls::Read(WindowControls::Find("DealPanel/F_Text2")), "1") << "what he offers";
     EXPECT_TRUE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "he reads who has sent him wheat";
+}
+
+TEST_F(SocialTest, NewsThatComeWhileASceneLoadsAreReadAfterwards)
+{
+    PlayerManager::MoveToScene(GP_Suburb);
+    driver.Step(0.05f);
+    ASSERT_TRUE(WindowControls::IsShown("ZLoadingPlane"));
+    DriverCommands::Run(driver, R"(push G2C_SendShowTips {"content": "你现在是公会的会长"})");
+    driver.WaitFor("MainUIPanel");
+    driver.WaitFor("NormalTips");
 }
 
 TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)

@@ -15,6 +15,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
+#include "framework/window/WindowStack.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageManage.h"
 #include "net/ErrorCode.h"
@@ -214,9 +215,11 @@ class GameDataPanel final : public HotfixComponent
     // ---- What the server tells
 
     void TellOfSupport() { DialogManager::ShowTips("1669"); }
+    /// A scene that loads would cover it, and close it at its end.
     void ShowServerTip(const G2C_SendShowTips& tip)
     {
-        DialogManager::ShowTips(ZCommonFunction::ServerText(tip.content));
+        const std::string text = ZCommonFunction::ServerText(tip.content);
+        WindowStack::IsActiveWindos(UI_SOLID) ? DialogManager::TellLater(text) : void(DialogManager::ShowTips(text));
     }
     void LoseSoldiers(const C2F_SendCityWarSoldier& news)
     {
