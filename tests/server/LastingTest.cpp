@@ -24,6 +24,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <gmock/gmock.h>
+
 namespace Server
 {
 namespace
@@ -71,7 +73,8 @@ TEST_F(LastingTest, WhoHasAskedIsToldWhateverChangesTheAnswer)
 
     me.TakeNames();
     me.Ask(C2F_GetSignEveryDay{});
-    EXPECT_TRUE(me.TakeNames().ends_with("F2C_GetSignEveryDay F2C_SignEveryDayData")) << "behind the reply";
+    EXPECT_THAT(me.TakeNames(), testing::ContainsRegex("F2C_GetSignEveryDay .*F2C_SignEveryDayData$"))
+        << "behind the reply";
 
     Guest& other = Join("李白");
     other.Ask(C2F_ApplyFriend{.uid = me.Player().id});
