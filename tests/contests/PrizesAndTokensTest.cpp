@@ -248,5 +248,7 @@ TEST_F(PrizesAndTokensTest, AWinnersListThatComesLateFillsItsOpenTab)
     Press("RankingAwardPanel/F_InfoBtn[1]");
     ASSERT_FALSE(WindowControls::IsShown("RankingAwardPanel/F_item[0]"));
     Play({"wait RankingAwardPanel/F_item[0]"});
+    Play({"skip 168", "step 5"});
+    EXPECT_NE(Text("RankingAwardPanel/F_DestText").find("上周第一名"), std::string::npos) << "Monday has come";
 }
 } // namespace

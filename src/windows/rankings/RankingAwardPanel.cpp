@@ -23,14 +23,25 @@ class RankingAwardPanel final : public HotfixComponent
     List<RankedPerson> F_item{this, "F_item", &RankingAwardPanel::ShowArena};
     List<RankedPerson> F_items{this, "F_items", &RankingAwardPanel::ShowChallenge};
 
+    bool AddResEvent() override
+    {
+        On("F2C_SignEveryDayData", &RankingAwardPanel::Ask); // also comes at midnight
+        return true;
+    }
+
     bool AddAction() override
+    {
+        Ask();
+        F_InfoBtn->Select(0);
+        LoadBtn();
+        return true;
+    }
+
+    void Ask()
     {
         ZCommonFunction::Send(C2F_UnionRankingAwardList{}, this, &RankingAwardPanel::TakeUnions);
         ZCommonFunction::Send(C2R_ArenaRankingList{}, this, &RankingAwardPanel::TakeArena);
         ZCommonFunction::Send(C2R_ChallengeRankingList{}, this, &RankingAwardPanel::TakeChallenge);
-        F_InfoBtn->Select(0);
-        LoadBtn();
-        return true;
     }
 
     void TakeUnions(const F2C_UnionRankingAwardList& reply)
