@@ -115,7 +115,7 @@ void PayUnions(Realm& realm)
 /// The computer's lords fight each other, too.
 void CountLordsWins(Realm& realm, const NewDay&)
 {
-    constexpr int32_t levelsForAWin = 10;
+    constexpr int32_t levelsForAWin = 5;
     for (Player* lord : realm.Players())
     {
         if (!lord->IsComputer()) continue;
