@@ -100,7 +100,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         Suffer(lord, Harm::Raid, most > 0 ? static_cast<int32_t>(int64_t{100} * booty / most) : 100);
         constexpr int32_t mostADay = 3;
         if (++lord.Get<LostRaids>().today <= mostADay && barracks == 0) SufferRaid(lord);
-        Inform(lord, "1851", "你的城池遭到掠夺，损失见战报");
+        Inform(lord, "1851", Filled("{0}掠夺了你的城池，抢走{1}金币。", {player.profile->userName, booty}));
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
     }
