@@ -113,6 +113,8 @@ protected:
 TEST_F(ArchiveTest, BringsBackTheCity)
 {
     CityManage::Instance().mUserData.IsCloudsArchive = true;
+    HotManage::Instance().ConsumeGold(0, 2000, Purpose::Ordinary); // before he saves, so that it pays for nothing later
+    driver.Step(1);
     int32_t count = 5;
     for (const char* slot : {"Local", "Cloud"})
     {

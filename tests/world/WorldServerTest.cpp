@@ -33,8 +33,8 @@
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
-#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_ApplyFriend.h"
 #include "protocol/F2C_ApplyFriendState.h"
@@ -499,7 +499,8 @@ TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
     const auto men = [&]
     {
         int32_t all = 0;
-        for (const auto& hero : server->realm.FindByName("王安")->Get<Heroes>().heroes) all += hero.soldierList[0].numble;
+        for (const auto& hero : server->realm.FindByName("王安")->Get<Heroes>().heroes)
+            all += hero.soldierList[0].numble;
         return all;
     };
     for (const char* lord : {"王安", "李平"})
@@ -617,6 +618,8 @@ TEST_F(WorldServerTest, ANestIsStormedAgainWhileTheHeroesAreWell)
     for (int i = 0; i < 2; ++i) Join().Ask(C2F_AddMestBossRoom{.roomId = room});
     const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
     ASSERT_EQ(Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true}).error, 0);
+    for (int minute = 0; minute < 60 && lord.profile->gold == gold; ++minute) Skip(60);
+    EXPECT_EQ(Join().Take<S2C_SLGEventData>().size(), 1u) << "the report says what all his heroes have brought";
     for (int minute = 0; minute < 24 * 60; ++minute) Skip(60);
     EXPECT_GT(lord.profile->gold, gold);
     EXPECT_GT(heroes[0].soldierList[0].numble, men / 2) << "it ends before they are all lost";

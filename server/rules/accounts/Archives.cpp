@@ -20,11 +20,22 @@ namespace
 {
 struct Dealings
 {
-    int64_t account = 0;                                // when they were counted first
-    std::map<int32_t, int64_t> inAll, today, yesterday; // by item
+    int64_t account = 0;                                   // when they were counted first
+    std::map<int32_t, int64_t> inAll;                      // by item
+    std::map<int32_t, int64_t> leastToday, leastYesterday; // that it was, on days that have changed it
 
-    MEMBERS(account, inAll, today, yesterday)
+    MEMBERS(account, inAll, leastToday, leastYesterday)
 };
+
+/// What a city from these two days may have missed, whatever the player spent before he saved it.
+int64_t RiseOf(const Dealings& dealings, int32_t item)
+{
+    const int64_t now = dealings.inAll.at(item);
+    int64_t least = now;
+    for (const auto* day : {&dealings.leastToday, &dealings.leastYesterday})
+        if (const auto found = day->find(item); found != day->end()) least = std::min(least, found->second);
+    return now - least;
+}
 
 void OpenCloud(Player& player, const C2F_OpenCloudsArchive&, F2C_OpenCloudsArchive&)
 {
@@ -40,14 +51,14 @@ void TellDealings(Player& player, const C2F_ReadData&, F2C_ReadData& reply)
     {
         reply.items.push_back(item);
         reply.given.push_back(num);
-        reply.lately.push_back(std::max<int64_t>(0, dealings.today[item] + dealings.yesterday[item]));
+        reply.lately.push_back(RiseOf(dealings, item));
     }
 }
 
 void BeginDay(Player& player, const NewDay&)
 {
     Dealings& dealings = player.Get<Dealings>();
-    dealings.yesterday = std::exchange(dealings.today, {});
+    dealings.leastYesterday = std::exchange(dealings.leastToday, {});
 }
 
 const Rules kRules = {OpenCloud, Accept<C2F_CreateArchive>, Accept<C2F_SaveData>, TellDealings, BeginDay};
@@ -57,7 +68,9 @@ void CountGiven(Player& player, int32_t itemId, int64_t num)
 {
     Require(itemAsset::Instance().Find(itemId));
     Dealings& dealings = player.Get<Dealings>();
-    for (auto* sums : {&dealings.inAll, &dealings.today}) (*sums)[itemId] += num;
+    int64_t& sum = dealings.inAll[itemId];
+    int64_t& least = dealings.leastToday.try_emplace(itemId, sum).first->second;
+    least = std::min(least, sum += num);
 }
 
 void ChargeGoods(Player& player, const Amounts& price, int32_t times)

@@ -294,14 +294,17 @@ void EndWar(Realm& realm, const BattleEnded& end)
         entry.exp = end.winner == 1 ? Studied(lord, Studies::Gain::Experience, nest.exp_award.at(0)) : 0;
         HeroOf(lord, entry.heroId).exp += entry.exp;
     }
+    std::map<int64_t, S2C_GetSLGEventDataMsg> reports; // by lord: one for all of his heroes
     for (const Army& army : room->members)
     {
         Player& lord = Need(realm.Find(army.lord));
-        S2C_GetSLGEventDataMsg details = fight;
-        if (end.winner == 1) Loot(lord, nest, details, army.hero);
-        Report(lord, EventState::NestBoss, end.OutcomeFor(1), nest.name, details, end.IsWatchedBy(lord.id));
+        S2C_GetSLGEventDataMsg& report = reports.try_emplace(lord.id, fight).first->second;
+        if (end.winner == 1) Loot(lord, nest, report, army.hero);
         realm.Get<NestRooms>().restsUntil[army.hero] = Now() + restSeconds;
     }
+    for (const auto& [lord, report] : reports)
+        Report(Need(realm.Find(lord)), EventState::NestBoss, end.OutcomeFor(1), nest.name, report,
+               end.IsWatchedBy(lord));
     if (room->isAuto && std::ranges::any_of(room->members, [&](const Army& army) { return IsWounded(realm, army); }))
         Inform(Need(realm.Find(room->members.front().lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
