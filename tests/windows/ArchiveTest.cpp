@@ -4,6 +4,7 @@
 #include "common/Requests.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
+#include "config/tables/ShopTables.h"
 #include "config/tables/UnitTables.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -17,6 +18,7 @@
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "protocol/C2F_UpLevelTechnology.h"
+#include "protocol/C2F_UseShopCommodity.h"
 #include "protocol/F2C_ReadData.h"
 #include "records/Amounts.h"
 #include "records/FriendGifts.h"
@@ -431,6 +433,25 @@ TEST_F(ArchiveTest, ACityPaysForWhatAnotherDeviceHasGivenSince)
     driver.EnterCity();
     driver.Step(1);
     EXPECT_EQ(held(), goods(3));
+}
+
+TEST_F(ArchiveTest, GoodsFromTheShopAreHisInAnOlderCity)
+{
+    constexpr int32_t goods = 1;
+    const auto& row = *std::ranges::find(ShopDataAsset::Instance().ProList, goods, &ShopDataProperty::type);
+    const auto held = [&] { return RoleManager::Instance().mDataBag.GetItemNumble(row.item_id); };
+    driver.MakeRich(10);
+    Save("Local");
+    const int32_t before = held();
+    for (int i = 0; i < 2; ++i) // it is bought, and comes into the city
+        ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = row.ID32(), .num = 1}), driver.Step(1);
+    EXPECT_EQ(held(), before + row.numble);
+    Read("Local");
+    for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
+    driver.Restart();
+    driver.EnterCity();
+    driver.Step(1);
+    EXPECT_EQ(held(), before + row.numble);
 }
 
 TEST_F(ArchiveTest, AnOlderCityFromHereGoesOnFromTheCloudsCopy)

@@ -22,6 +22,7 @@
 #include "protocol/G2C_PlayAgain.h"
 #include "protocol/M2C_ShopCommodityList.h"
 #include "server/Rules.h"
+#include "server/rules/accounts/Dealings.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/Payments.h"
@@ -69,7 +70,10 @@ void BuyOrUse(Player& player, const C2F_UseShopCommodity& request, F2C_UseShopCo
     Require(row.type == Goods);
     if (!uses) return void(held.number = request.num);
     const int64_t amount = int64_t{row.numble} * request.num;
-    row.item_id == kGold ? Raise(player, GoldSent{amount}) : Grant(player, row.item_id, amount);
+    if (row.item_id == kGold) return Raise(player, GoldSent{amount});
+    Grant(player, row.item_id, amount);
+    constexpr int32_t provisions = 10046; // which don't lie in the city
+    if (row.item_id != provisions) CountGiven(player, row.item_id, -amount);
 }
 
 /// The sum tells which packs they are. They hold goods of the shop.

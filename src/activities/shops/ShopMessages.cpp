@@ -35,6 +35,7 @@
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 namespace
@@ -63,7 +64,7 @@ void OnCommodityUsed(RoleManager& roles, const F2C_UseShopCommodity& used)
     if (row->item_id == GoldItem) // asked for at once: the game may be quit in this frame
         HotManage::Instance().AddGold(0, amount, Purpose::Ordinary);
     else
-        roles.SetRoleResData(row->item_id, amount);
+        roles.SetRoleResData(row->item_id, amount), roles.mArchiveDataList.Give(row->item_id, -amount);
 }
 
 void OnOfferBought(CityManage& city, const F2C_OpenMonthCard& msg)
