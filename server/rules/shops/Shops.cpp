@@ -72,8 +72,7 @@ void BuyOrUse(Player& player, const C2F_UseShopCommodity& request, F2C_UseShopCo
     const int64_t amount = int64_t{row.numble} * request.num;
     if (row.item_id == kGold) return Raise(player, GoldSent{amount});
     Grant(player, row.item_id, amount);
-    constexpr int32_t provisions = 10046; // which don't lie in the city
-    if (row.item_id != provisions) CountGiven(player, row.item_id, -amount);
+    if (row.item_id != ShopCommodities::provisions) CountGiven(player, row.item_id, -amount);
 }
 
 /// The sum tells which packs they are. They hold goods of the shop.

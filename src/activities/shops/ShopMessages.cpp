@@ -37,6 +37,7 @@
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "trade/ShopCommodities.h"
 
 namespace
 {
@@ -57,9 +58,9 @@ void OnCommodities(CityManage& city, const M2C_ShopCommodityList& msg) { city.mS
 /// What he uses comes into the city. Mere purchases lie in the shop until then.
 void OnCommodityUsed(RoleManager& roles, const F2C_UseShopCommodity& used)
 {
-    constexpr int32_t goods = 1, provisions = 10046; // the server keeps them
+    constexpr int32_t goods = 1;
     const ShopDataProperty* row = ShopDataAsset::Instance().Find(used.itemId);
-    if (used.state == 0 || !row || row->type != goods || row->item_id == provisions) return;
+    if (used.state == 0 || !row || row->type != goods || row->item_id == ShopCommodities::provisions) return;
     const int32_t amount = used.num * row->numble;
     if (row->item_id == GoldItem) // asked for at once: the game may be quit in this frame
         HotManage::Instance().AddGold(0, amount, Purpose::Ordinary);

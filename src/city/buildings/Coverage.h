@@ -11,7 +11,6 @@ enum class ServiceKind
 #define NAME(KIND, ...) KIND,
     SERVICES(NAME)
 #undef NAME
-    Count
 };
 
 /// Which buildings serve which cells. Cells are game vectors; `add` false withdraws.
