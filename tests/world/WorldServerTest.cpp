@@ -701,10 +701,14 @@ TEST_F(WorldServerTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
     for (const int32_t level : {10, 15, 22})
     {
         Do([&] { arm(raider, 2 * level), arm(lord, level); });
-        const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                        .type = static_cast<int32_t>(MarchType::Plunder),
-                                        .playerUid = lord.id};
-        ASSERT_EQ(Join().Ask(raid).error, 0) << level;
+        for (size_t hero = 0; hero < 2; ++hero, Skip(2)) // they also meet who comes while they fight
+            ASSERT_EQ(Join()
+                          .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[hero].id,
+                                                    .type = static_cast<int32_t>(MarchType::Plunder),
+                                                    .playerUid = lord.id})
+                          .error,
+                      0)
+                << level;
         Skip(1000);
         EXPECT_EQ(lord.profile->gold, gold) << level;
     }

@@ -35,32 +35,41 @@ auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
                                  });
 }
 
+/// What he does for the lord's city, also while he fights another raider there.
+HeroState PostOf(const Player& lord, const ZModel::HeroData& hero)
+{
+    for (const Battle& battle : RunningBattles(lord.realm))
+        if (const Army* army = FindIn(battle.armies, &Army::hero, hero.id);
+            army && battle.type == WarState::Plunder && battle.subject == lord.id && !army->isDouble)
+            return army->stateBefore;
+    return HeroState{hero.state};
+}
+
 /// Those who stand guard, with the helpers who have come; without any, the best of those who are at home. Of a lord who
 /// is away only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider.
 std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, int64_t barracks)
 {
     std::vector<Army> guards;
-    const ZModel::HeroData* best = nullptr;
+    std::pair<int64_t, std::optional<Army>> best{-1, {}}; // with his strength
     for (const Player* other : lord.realm.Players())
         for (const ZModel::HeroData& hero : other->Get<Heroes>().heroes)
         {
-            const HeroState state{hero.state};
+            const HeroState post = PostOf(lord, hero);
+            const Army army{.camp = 2,
+                            .lord = other->id,
+                            .hero = hero.id,
+                            .isDouble = !other->IsOnline() || post != HeroState{hero.state}};
             const bool isHere = hero.x == place.x && hero.y == place.y;
             const bool isHis = other == &lord;
             const bool isInside = isHis && (barracks != 0 ? isHere && hero.barracksId == barracks : hero.x == 0);
-            if ((isHere && other != &raider && state == HeroState::HelpCityDefence) ||
-                (isHis && (barracks != 0 ? state == HeroState::AtBarracks && hero.barracksId == barracks
-                                         : state == HeroState::CityDefence)))
-                guards.push_back({.camp = 2, .lord = other->id, .hero = hero.id, .isDouble = !other->IsOnline()});
-            if (isInside && (state == HeroState::InCityIdle || state == HeroState::Plunder) &&
-                (!best || StrengthOf(hero) > StrengthOf(*best)))
-                best = &hero;
+            if ((isHere && other != &raider && post == HeroState::HelpCityDefence) ||
+                (isHis && (barracks != 0 ? post == HeroState::AtBarracks && hero.barracksId == barracks
+                                         : post == HeroState::CityDefence)))
+                guards.push_back(army);
+            if (isInside && post == HeroState::InCityIdle && StrengthOf(hero) > best.first)
+                best = {StrengthOf(hero), army};
         }
-    if (guards.empty() && best)
-        guards.push_back({.camp = 2,
-                          .lord = lord.id,
-                          .hero = best->id,
-                          .isDouble = !lord.IsOnline() || HeroState{best->state} == HeroState::Plunder});
+    if (guards.empty() && best.second) guards.push_back(*best.second);
     return guards;
 }
 
