@@ -520,6 +520,42 @@ TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
     EXPECT_EQ(FindIn(heroes, &ZModel::SLGHeroData::uid, Join().Player().id)->camp, 0);
 }
 
+TEST_F(WorldServerTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeAStop)
+{
+    constexpr int32_t miracle = 1051, attack = 5;
+    const auto heroes = [this](const char* lord) -> std::vector<ZModel::HeroData>&
+    { return Join(lord).Player().Get<Heroes>().heroes; };
+    const auto storm = [&](const char* lord)
+    {
+        for (const auto& hero : heroes(lord))
+            EXPECT_EQ(Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle}).error, 0);
+        Skip(602);
+    };
+    const auto men = [&]
+    {
+        int32_t all = 0;
+        for (const auto& hero : heroes("王安"))
+            for (const auto& stack : hero.soldierList) all += stack.numble;
+        return all;
+    };
+    Do([&lord = Join().Player(), &foe = Join("李平").Player()]
+       { Enrich(lord, 45), Enrich(foe, 30), foe.profile->nationId = 4; });
+    const std::vector<ZModel::HeroData> rested = heroes("李平");
+    storm("王安");
+    Skip(300);
+    for (const bool leads : {false, true})
+    {
+        const int32_t before = men();
+        heroes("李平");
+        Do([&] { heroes("李平") = rested; });
+        storm("李平");
+        if (leads) Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}), Join().Ask(C2W_StartReadyBattle{});
+        Restart();
+        Skip(300);
+        EXPECT_EQ(men() < before, leads) << leads;
+    }
+}
+
 TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
 {
     constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);

@@ -75,15 +75,16 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
     SendToHero(lord, stack->soldierId, fresh);
     stack->numble += fresh;
 }
+} // namespace
 
 /// Whom another lord attacks loses only men whom he comes to lead, or he would do better to be away.
-bool IsSpared(const Combat& combat, const Army& army)
+bool BearsLosses(const Battle& battle, const Army& army)
 {
-    const WarState type = combat.battle.type;
-    return (type == WarState::Plunder || type == WarState::Intercept) && army.camp == 2 &&
-           !combat.commanders.contains(army.lord);
+    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
+    const bool isAttacked = army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
+    return LeavesWounds(battle.type) && !army.isDouble &&
+           (!isAttacked || std::ranges::count(battle.leaders, army.lord) > 0);
 }
-} // namespace
 
 S2C_GetSLGEventDataMsg Disband(const Combat& combat)
 {
@@ -103,12 +104,11 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         ZModel::SLGHeroData& entry = details.heroDatas.emplace_back(EntryOf(*lord, *hero));
         entry.camp = army.camp - 1;
         entry.soldiers = Survivors(combat, index);
-        if (army.isDouble) continue;
-        SetState(*hero, army.stateBefore);
-        if (IsSpared(combat, army)) continue;
+        if (!army.isDouble) SetState(*hero, army.stateBefore);
+        if (!BearsLosses(battle, army)) continue;
         entry.fallen = FallenOf(combat, index);
         for (const Fighter& fighter : combat.fighters)
-            if (LeavesWounds(battle.type) && fighter.army == index) TakeLosses(*lord, *hero, fighter);
+            if (fighter.army == index) TakeLosses(*lord, *hero, fighter);
     }
     return details;
 }

@@ -125,7 +125,6 @@ public:
     std::vector<int32_t> flagHolders;                                         // camps, by flag
     std::array<int32_t, 3> points{};                                          // by camp
     std::map<int64_t, Watcher> watchers;                                      // by lord
-    std::set<int64_t> commanders;                                             // lords who have come, if only for a while
     std::map<std::tuple<int64_t, int32_t, int32_t>, int64_t> medicineReadyAt; // seconds, by hero and kind of item
     std::optional<int32_t> winner;
     int64_t clock = 0; // up to which it has been fought

@@ -166,6 +166,14 @@ W2C_StartReadyBattle Heading(Combat& combat, int32_t camp)
     return heading;
 }
 
+void NoteLeader(Combat& combat, int64_t lord)
+{
+    Battle& battle = combat.battle;
+    if (std::ranges::count(battle.leaders, lord) > 0) return;
+    battle.leaders.push_back(lord);
+    Need(FindIn(combat.realm.Get<Battles>().running, &Battle::key, battle.key)).leaders = battle.leaders;
+}
+
 /// Nobody waits out the time to come once all who can come are there.
 void StartEarly(Combat& combat)
 {
@@ -194,7 +202,7 @@ void TakeCommand(Player& player, const C2W_StartReadyBattle& request, W2C_StartR
     Combat& combat = Need(FindCombat(player.realm, attendance.key));
     const int64_t start = combat.battle.start;
     combat.watchers[player.id] = {attendance.camp};
-    combat.commanders.insert(player.id);
+    NoteLeader(combat, player.id);
     StartEarly(combat);
     reply = Heading(combat, attendance.camp);
     for (const auto& [lord, watcher] : combat.watchers)

@@ -41,9 +41,10 @@ struct Battle
 
     // The referee's
     int64_t key = 0, start = 0;
+    std::vector<int64_t> leaders; // lords who have come, if only for a while
 
     MEMBERS(type, map, monId, armies, isHeroesOnly, seconds, reviveSeconds, flags, subject, key, start, isQuiet,
-            barracks)
+            barracks, leaders)
 };
 
 /// What an army has done.
@@ -87,6 +88,8 @@ bool IsAnsweredElsewhere(Player& player, const Request& request, typename Reques
     return offer.isAnswered;
 }
 
+/// Whether that army's wounds and fallen last beyond the battle.
+bool BearsLosses(const Battle& battle, const Army& army);
 const std::vector<Battle>& RunningBattles(Realm& realm);
 /// Himself, not only his likeness.
 bool IsInBattle(Player& player, int64_t hero);

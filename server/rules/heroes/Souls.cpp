@@ -1,4 +1,3 @@
-#include "battle/entry/Opponents.h"
 #include "config/tables/HeroTables.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_ChengHunWarAdamAtt.h"
@@ -59,7 +58,7 @@ void TellChanges(Player& player, const Changed<Souls>& changed)
 void UseUpEnergy(Realm& realm, const BattleEnded& end)
 {
     for (const Army& army : end.battle.armies)
-        if (Player* lord = LeavesWounds(end.battle.type) && !army.isDouble ? realm.Find(army.lord) : nullptr)
+        if (Player* lord = BearsLosses(end.battle, army) ? realm.Find(army.lord) : nullptr)
             if (auto* soul = FindIn(lord->Get<Souls>().souls, &WarAdamData::heroId, army.hero))
                 soul->energy = std::max(0, soul->energy - 1);
 }
