@@ -77,22 +77,31 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     };
     ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
     ASSERT_TRUE(joins(idler));
-    for (const auto& hero : fighter.Player().Get<Heroes>().heroes)
-        fighter.Ask(C2F_MarchPreciseMove{
-            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051});
+    Do(
+        [&]
+        {
+            for (auto& hero : idler.Player().Get<Heroes>().heroes) hero.soldierList = {{20001, 1, 1}};
+        });
+    for (Guest* lord : {&fighter, &idler})
+        for (const auto& hero : lord->Player().Get<Heroes>().heroes)
+            EXPECT_EQ(lord->Ask(C2F_MarchPreciseMove{.heroId = hero.id,
+                                                     .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                                     .cityId = 1051})
+                          .error,
+                      0);
     Skip(602), Skip(300);
     Do(
         [&]
         {
             for (Guest* lord : {&idler, &late}) Grant(lord->Player(), kExploit, 1000);
-            server->realm.Get<MiracleWar>().heroes[late.Player().id] = 3; // for another union
+            server->realm.Get<MiracleWar>().heroes[late.Player().id] = 3000; // for another union
         });
     ASSERT_TRUE(joins(late));
     for (Guest* lord : {&fighter, &idler, &late}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
-    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos) << "he has earned his merit elsewhere";
+    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos) << "he has sent hardly a soldier, and earned his merit elsewhere";
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
 }
 } // namespace Server

@@ -90,7 +90,7 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::*wins, const char* contest, co
                        PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
 }
 
-/// Members share their union's prize by the heroes whom they sent to its fights for miracles.
+/// Members share their union's prize by the soldiers whom they sent to its fights for miracles.
 void PayUnions(Realm& realm)
 {
     const auto unions = UnionsOfTheWeek(realm);

@@ -97,7 +97,7 @@ bool IsPlundered(const Player& lord, int64_t barracks);
 struct MiracleWar
 {
     std::map<std::string, int32_t> taken;
-    std::map<int64_t, int32_t> heroes; // whom each lord has had there, for the union that he is in
+    std::map<int64_t, int32_t> heroes; // how many soldiers each lord's have led there, for the union that he is in
 
     MEMBERS(taken, heroes)
 };

@@ -174,6 +174,16 @@ void JoinStronghold(Player& player, const Arrived& at)
     SetState(at.hero, StateAt(site, defends));
 }
 
+/// With whom he came to the fight that is over.
+int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& details)
+{
+    const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
+    const bool hasLost = entry && entry->fallen > 0; // he may have new ones already
+    int32_t all = hasLost ? entry->fallen : 0;
+    for (const auto& stack : hasLost ? entry->soldiers : hero.soldierList) all += stack.numble;
+    return all;
+}
+
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details)
 {
@@ -182,7 +192,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
-                        if (site.type == kMiracle) ++realm.Get<MiracleWar>().heroes[lord.id];
+                        if (const int32_t sent = SoldiersLed(hero, details); site.type == kMiracle && sent > 0)
+                            realm.Get<MiracleWar>().heroes[lord.id] += sent;
                         lords[&lord] = isTaken != defends;
                         lords[&lord] ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
