@@ -233,11 +233,16 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     EXPECT_TRUE(WindowControls::IsShown("CombatResultInfoPanel/F_TroopsItem[0]")) << "what he has brought";
 
     Play({"skip 0.2"});
-    driver.Server().realm.Do(
-        [&]
-        {
-            for (auto& own : driver.Player().Get<Server::Heroes>().heroes) own.curHp = 1;
-        });
-    EXPECT_EQ(host.Ask(begin).message, "同伴的英雄受了重伤，先请他离开或疗伤。");
+    const std::pair<const char*, std::function<void(ZModel::HeroData&)>> hardships[] = {
+        {"has few men left", [](auto& own) { own.soldierList.resize(1), own.soldierList[0].numble /= 2; }},
+        {"is wounded", [](auto& own) { own.curHp = 1; }}};
+    for (const auto& [what, hardship] : hardships)
+    {
+        auto& heroes = driver.Player().Get<Server::Heroes>().heroes;
+        const std::vector<ZModel::HeroData> rested = heroes;
+        driver.Server().realm.Do([&] { std::ranges::for_each(heroes, hardship); });
+        EXPECT_EQ(host.Ask(begin).message, "同伴的英雄受了重伤，先请他离开或疗伤。") << what;
+        driver.Server().realm.Do([&] { heroes = rested; });
+    }
 }
 } // namespace

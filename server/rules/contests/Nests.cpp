@@ -47,11 +47,12 @@ struct NestRoom
 {
     int64_t id = 0;
     int32_t nest = 0;
-    std::string sealedPassword; // empty: open to all
-    std::vector<Army> members;  // the first leads
+    std::string sealedPassword;          // empty: open to all
+    std::vector<Army> members;           // the first leads
+    std::map<int64_t, int32_t> soldiers; // with which each hero has come
     bool isAuto = false, isAtWar = false;
 
-    MEMBERS(id, nest, sealedPassword, members, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -151,6 +152,7 @@ void TakeSeat(Player& player, NestRoom& room)
     Require(hero != heroes.end(), "请先派英雄到巢穴集结。");
     SetState(*hero, HeroState::NestBossRoom);
     room.members.push_back({.lord = player.id, .hero = hero->id});
+    room.soldiers[hero->id] = HeadsIn(hero->soldierList);
 }
 
 void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
@@ -238,10 +240,13 @@ bool HasRested(Realm& realm, const NestRoom& room)
     return std::ranges::all_of(room.members, [&](const Army& army) { return RestEnd(realm, army.hero) == 0; });
 }
 
-bool IsWounded(Realm& realm, const Army& army)
+/// He has lost half of his health, or of the soldiers with whom he has come.
+bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
 {
     const ZModel::HeroData& hero = Need(FindHero(realm, army));
-    return 2 * hero.curHp < hero.totalHp;
+    const auto came = room.soldiers.find(hero.id);
+    return 2 * hero.curHp < hero.totalHp ||
+           (came != room.soldiers.end() && HeadsIn(hero.soldierList) < came->second / 2);
 }
 
 /// Each fight takes one from each hero's lord.
@@ -253,11 +258,11 @@ bool HaveHunts(Realm& realm, const NestRoom& room)
                                { return HuntsLeft(Need(realm.Find(lord.first))) >= lord.second; });
 }
 
-/// By itself it spares the wounded, whose troops would all fall.
+/// By itself it spares those whose troops would all fall.
 bool MayFightAlone(Realm& realm, const NestRoom& room)
 {
     return HasRested(realm, room) && HaveHunts(realm, room) &&
-           std::ranges::none_of(room.members, [&](const Army& army) { return IsWounded(realm, army); });
+           std::ranges::none_of(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
 }
 
 void Storm(Realm& realm, NestRoom& room)
@@ -275,7 +280,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     Require(Leads(player, room) && !room.isAtWar);
     Require(HasRested(player.realm, room), "还有英雄在休整。");
     for (const Army& army : room.members) // another's troops aren't the leader's to lose
-        Require(army.lord == player.id || !IsWounded(player.realm, army), "同伴的英雄受了重伤，先请他离开或疗伤。");
+        Require(army.lord == player.id || !IsWorn(player.realm, room, army), "同伴的英雄受了重伤，先请他离开或疗伤。");
     Require(HaveHunts(player.realm, room), "巢穴房间里有人今天的次数已用完。");
     Storm(player.realm, room);
 }
@@ -305,7 +310,8 @@ void EndWar(Realm& realm, const BattleEnded& end)
     for (const auto& [lord, report] : reports)
         Report(Need(realm.Find(lord)), EventState::NestBoss, end.OutcomeFor(1), nest.name, report,
                end.IsWatchedBy(lord));
-    if (room->isAuto && std::ranges::any_of(room->members, [&](const Army& army) { return IsWounded(realm, army); }))
+    if (room->isAuto &&
+        std::ranges::any_of(room->members, [&](const Army& army) { return IsWorn(realm, *room, army); }))
         Inform(Need(realm.Find(room->members.front().lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }

@@ -19,6 +19,13 @@ inline ZModel::HeroData& HeroOf(Player& player, int64_t id)
     return Need(FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, id));
 }
 
+inline int32_t HeadsIn(const std::vector<ZModel::HeroSoldier>& troops)
+{
+    int32_t heads = 0;
+    for (const auto& troop : troops) heads += troop.numble;
+    return heads;
+}
+
 /// Those that he has spent, which costs an item; merchants' and bishops' too.
 void ForgetPoints(auto& who)
 {

@@ -284,9 +284,7 @@ float Walk::Pace() const
 
 int64_t StrengthOf(const ZModel::HeroData& hero)
 {
-    int64_t strength = 20 * int64_t{hero.lv} + hero.baseStrength + hero.addStrength;
-    for (const auto& stack : hero.soldierList) strength += stack.numble;
-    return strength;
+    return 20 * int64_t{hero.lv} + hero.baseStrength + hero.addStrength + HeadsIn(hero.soldierList);
 }
 
 ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero)

@@ -234,12 +234,12 @@ void ShowWalker(Player& player, const C2F_HeroMoveInfo& request, F2C_HeroMoveInf
              .lv = hero.lv,
              .state = hero.state,
              .playerName = lord.profile->userName,
+             .numble = HeadsIn(hero.soldierList),
              .morale = hero.morale,
              .uid = lord.id,
              .heroId = hero.id,
              .quality = hero.quality,
              .rpcId = request.rpcId};
-    for (const auto& stack : hero.soldierList) reply.numble += stack.numble;
 }
 
 void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeliveryAddGold&)

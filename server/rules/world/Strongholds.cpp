@@ -179,9 +179,7 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
 {
     const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
     const bool hasLost = entry && entry->fallen > 0; // he may have new ones already
-    int32_t all = hasLost ? entry->fallen : 0;
-    for (const auto& stack : hasLost ? entry->soldiers : hero.soldierList) all += stack.numble;
-    return all;
+    return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
 }
 
 /// The winners stay as its guard.
@@ -235,7 +233,7 @@ void Storm(Realm& realm, const Assault& due)
                                                  .hero = hero.id,
                                                  .isDouble = defends && !lord.IsOnline()});
                         ++sizes[defends];
-                        for (const auto& stack : hero.soldierList) sent += defends ? 0 : stack.numble;
+                        sent += defends ? 0 : HeadsIn(hero.soldierList);
                     });
     constexpr int64_t day = 24 * 60 * 60;
     Player* declarer = realm.Find(StrongholdOf(realm, due.site).declarer);
