@@ -328,12 +328,14 @@ TEST_F(MarchingTest, ABishopWorksForHalfAnHourWhereHisTargetIs)
 {
     const auto bishop = [&](const char* lord) { return *Join(lord).Take<W2C_InformBishopData>().back().data; };
     const int64_t own = bishop("王安").id, his = bishop("李平").id;
+    const C2F_BishopSlander slander{.x = 100, .y = 100, .bId = own, .uid = Join("李平").Player().id};
+    EXPECT_NE(Join().Ask(slander).error, 0) << "his temple has nothing to lose";
     ASSERT_EQ(Join("李平").Ask(C2F_ConsecrateTemple{}).error, 0);
     const auto civilization = [&] { return Join("李平").Player().profile->civilization; };
     const int32_t before = civilization();
 
     // From his own gate he would be there at once.
-    ASSERT_EQ(Join().Ask(C2F_BishopSlander{.x = 100, .y = 100, .bId = own, .uid = Join("李平").Player().id}).error, 0);
+    ASSERT_EQ(Join().Ask(slander).error, 0);
     Skip(5);
     EXPECT_GT(bishop("王安").endTime, Now());
     Skip(60);
@@ -370,16 +372,30 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
             EXPECT_EQ(owner(), lord);
     }
 
-    const int64_t bishop = Join("李平").Take<W2C_InformBishopData>().back().data->id, rival = Join("李平").Player().id;
-    ASSERT_EQ(Join("李平").Ask(C2F_BuildTemple{.x = 101, .y = 102, .bId = bishop}).message, "");
-    Skip(60);
-    const int64_t temple = Join("李平").Take<W2C_InformTempleDatas>().back().datas.back().templeId;
-    for (const char* lord : {"李平", "王安"}) // who then is ahead
+    std::map<std::string, int64_t> temples;
+    for (const auto& [lord, y] : {std::pair{"王安", 98}, {"李平", 102}})
     {
-        for (int i = 0; i < 3; ++i) Join(lord).Ask(C2F_ConsecrateTemple{});
-        EXPECT_EQ(Join().Ask(C2F_DestroyTemple{.uid = rival, .templeId = temple}).error == 0,
-                  lord == Join().Player().profile->userName);
+        const int64_t bishop = Join(lord).Take<W2C_InformBishopData>().back().data->id;
+        ASSERT_EQ(Join(lord).Ask(C2F_BuildTemple{.x = 101, .y = y, .bId = bishop}).message, "");
+        Skip(60);
+        temples[lord] = Join(lord).Take<W2C_InformTempleDatas>().back().datas.back().templeId;
     }
+    const auto destroys = [&](const char* lord, const char* other)
+    {
+        const C2F_DestroyTemple order{.uid = Join(other).Player().id, .templeId = temples.at(other)};
+        return Join(lord).Ask(order).error == 0;
+    };
+    const auto makeOfferings = [&](const char* lord)
+    {
+        for (int i = 0; i < 3; ++i) Join(lord).Ask(C2F_ConsecrateTemple{}); // as many as two days allow
+    };
+    makeOfferings("李平");
+    EXPECT_FALSE(destroys("王安", "李平"));
+    makeOfferings("王安");
+    EXPECT_EQ(Join("王安").Player().profile->civilization, Join("李平").Player().profile->civilization);
+    EXPECT_EQ(owner(), "王安");
+    EXPECT_FALSE(destroys("李平", "王安")) << "of equals only one owns the land";
+    EXPECT_TRUE(destroys("王安", "李平"));
 }
 
 TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
@@ -587,11 +603,19 @@ TEST_F(WorldServerTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTh
     Player &robber = Join().Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(robber, 45), Enrich(lord, 9), lord.profile->nationId = robber.profile->nationId + 1; });
     const int64_t own = robber.Get<Heroes>().heroes[0].id, other = lord.Get<Heroes>().heroes[0].id;
-    const int64_t bishop = Join().Take<W2C_InformBishopData>().back().data->id;
+    const int64_t bishop = Join().Take<W2C_InformBishopData>().front().data->id,
+                  preacher = Join("李平").Take<W2C_InformBishopData>().back().data->id;
     const std::pair<const char*, std::function<int32_t()>> deeds[] = {
         {"raid",
          [&] { return Join().Ask(C2F_MarchPreciseMove{.heroId = own, .type = plunder, .playerUid = lord.id}).error; }},
         {"slander", [&] { return Join().Ask(C2F_BishopSlander{.bId = bishop, .uid = lord.id}).error; }},
+        {"drive",
+         [&]
+         {
+             Join("李平").Ask(C2F_BishopPropagate{.x = lord.profile->x + 3, .y = lord.profile->y, .bId = preacher});
+             Skip(60);
+             return Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).error;
+         }},
         {"ambush", [&]
          {
              for (const auto& [name, hero, y] : {std::tuple{"王安", own, 103}, {"李平", other, 101}})
@@ -607,6 +631,7 @@ TEST_F(WorldServerTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTh
         lord.profile->gold = 1000; // which he can carry off
     };
     Skip(8 * 3600); // to the morning
+    Join("李平").Ask(C2F_ConsecrateTemple{}); // else there is nothing to slander
     for (const auto& [what, deed] : deeds)
     {
         const auto succeeds = [&]
@@ -626,6 +651,14 @@ TEST_F(WorldServerTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTh
         Skip(86400);
         EXPECT_TRUE(succeeds()) << what;
     }
+
+    Do([&] { lord.profile->lv = 9; });
+    Join().Ask(C2F_ConsecrateTemple{});
+    ASSERT_EQ(Join("李平").Ask(C2F_BishopSlander{.bId = preacher, .uid = robber.id}).message, "");
+    Skip(60);
+    EXPECT_EQ(Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).message, "")
+        << "he only defends himself";
+    Do([&] { lord.profile->lv = 23; });
 
     constexpr int32_t day = 86400;
     Leave("李平");

@@ -89,7 +89,12 @@ Temple& TempleOf(Player& player, int64_t id)
 
 Temples::Worship WorshipOf(const Player& lord) { return Temples::WorshipOf(LevelsOf(lord)); }
 
-void Convert(Temple& temple, int32_t by) { temple.curCivilization = std::clamp(temple.curCivilization + by, 0, 9999); }
+constexpr int32_t kMostCivilised = 9999;
+constexpr const char* kDespised = "这座庙宇已经没有文明值可以降低了。";
+void Convert(Temple& temple, int32_t by)
+{
+    temple.curCivilization = std::clamp(temple.curCivilization + by, 0, kMostCivilised);
+}
 
 MapCell CellOf(const Player& lord, const Temple& temple)
 {
@@ -264,6 +269,12 @@ struct Target
     Bishop* rival = nullptr;
 };
 
+/// Who drives away a bishop that has come for him only defends himself.
+bool IsAfter(const Player& player, Player& lord, int64_t bishop)
+{
+    return lord.Get<Church>().missions.at(bishop).lord == player.id;
+}
+
 void EndMission(Player& player, Bishop& bishop)
 {
     using enum EBishopState;
@@ -283,8 +294,12 @@ void EndMission(Player& player, Bishop& bishop)
     if (task == Create && Attempt(player, "主教", build)) report("{0}建好了庙宇。");
     if (task == Propagate)
         Convert(TempleOf(player, 0), 10 + GetPray(bishop)), report("{0}传播完毕，城市的文明值增加了。");
-    if (task == Slander && temple && IsSpared(*lord, Harm::Slander))
+    const bool isDefence = task == Drive && rival && IsAfter(player, *lord, rival->id);
+    const bool isAttack = (task == Slander && temple) || (task == Drive && rival && !isDefence);
+    if (isAttack && IsSpared(*lord, task == Slander ? Harm::Slander : Harm::Eviction))
         report(kSpared);
+    else if (task == Slander && temple && temple->curCivilization == 0)
+        report(kDespised);
     else if (task == Slander && temple)
     {
         Suffer(*lord, Harm::Slander);
@@ -292,8 +307,9 @@ void EndMission(Player& player, Bishop& bishop)
         Inform(*lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {name}));
         report("{0}诋毁了那座庙宇，它的文明值降低了。");
     }
-    if (task == Drive && rival && GetNeedAtt(bishop, Corporeity) >= GetIntelligence(*rival))
+    else if (task == Drive && rival && GetNeedAtt(bishop, Corporeity) >= GetIntelligence(*rival))
     {
+        if (!isDefence) Suffer(*lord, Harm::Eviction);
         Dispatch(*lord, *rival, Return, HomeOf(*lord), false);
         Inform(*lord, "主教", Filled("{0}的主教把{1}驱赶回城了。", {name, rival->name}));
         report("{0}把对方的主教驱赶回城了。");
@@ -343,6 +359,7 @@ void Defame(Player& player, const C2F_BishopSlander& request, F2C_BishopSlander&
     Player& lord = Need(player.realm.Find(request.uid));
     RequireFair(player, lord, Harm::Slander);
     const Temple& temple = TempleOf(lord, request.templeId);
+    Require(temple.curCivilization > 0, kDespised);
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, CellOf(lord, temple), request.isWink,
              lord.id, temple.templeId);
 }
@@ -351,8 +368,10 @@ void DriveAway(Player& player, const C2F_BishopDrive& request, F2C_BishopDrive&)
 {
     Player& lord = Need(player.realm.Find(request.uid));
     const std::optional<MapCell> place = WhereIs(lord, request.targetBishopId);
-    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive,
-             Need(place ? &*place : nullptr, "主教已在城内。"), request.isWink, lord.id, request.targetBishopId);
+    Require(place.has_value(), "主教已在城内。");
+    if (!IsAfter(player, lord, request.targetBishopId)) RequireFair(player, lord, Harm::Eviction);
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive, *place, request.isWink, lord.id,
+             request.targetBishopId);
 }
 
 void Relieve(Player& player, Temple& temple)
@@ -367,7 +386,10 @@ void TendTemple(Player& player, const C2F_SettimgBishop& request, F2C_SettimgBis
     Temple& temple = TempleOf(player, request.templeId);
     reply.state = request.state;
     if (request.state == 2)
+    {
+        Require(temple.curCivilization < kMostCivilised, "这座庙宇的文明值已经满了。");
         Charge(player, kConch, 1), Convert(temple, 100);
+    }
     else
         Relieve(player, temple);
     if (request.state == 0)
@@ -426,15 +448,26 @@ void ShowTemple(Player& player, const C2F_TempleDBInfo& request, F2C_TempleDBInf
     Require(reply.uid != 0);
 }
 
+/// As the map shows it: of several who reach the cell the most civilised, of equals the first.
+const Player* OwnerOf(Realm& realm, MapCell cell)
+{
+    const Player* owner = nullptr;
+    for (const Player* lord : realm.Players())
+        if ((!owner || lord->profile->civilization > owner->profile->civilization) &&
+            std::ranges::count(LandOf(*lord), Vector2Int{cell.x, cell.y}) > 0)
+            owner = lord;
+    return owner;
+}
+
 void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_DestroyTemple&)
 {
     Player& lord = Need(player.realm.Find(request.uid));
     Temple& temple = TempleOf(lord, request.templeId);
     const MapCell cell{temple.x, temple.y};
-    Require(cell.x != 0 && (&lord == &player || std::ranges::count(LandOf(player), Vector2Int{cell.x, cell.y}) > 0));
+    Require(cell.x != 0);
     if (&lord != &player)
     {
-        Require(player.profile->civilization >= lord.profile->civilization, "这片土地属于文明值更高的城主。");
+        Require(OwnerOf(player.realm, cell) == &player, Temples::kOthersLand);
         RequireFair(player, lord, Harm::Ruin);
         Suffer(lord, Harm::Ruin);
     }

@@ -11,7 +11,8 @@ enum class Harm // saved by number
     Raid,
     Ambush,
     Slander,
-    Ruin // of a temple
+    Ruin,    // of a temple
+    Eviction // of a bishop
 };
 inline constexpr const char* kSpared = "他受的侵扰够多了，等他来过，午夜后再来。";
 
