@@ -218,12 +218,15 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     home.Ask(C2F_CreateRole{.userName = "王安"});
     ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
     ASSERT_EQ(home.Ask(C2F_NewCreateAccoun{}).error, 0); // whom his device opens from now on
-    const auto key = [&]
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = first, .password = "1234"}).device; };
-    const std::string stolen = key(), given = key();
+    ASSERT_EQ(home.LogIn("home"), 0);
+    const int64_t second = home.lord;
+    home.Ask(C2F_CreateRole{.userName = "李白"});
+    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "0000"}).error, 0);
+    const auto key = [&](int64_t lord)
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "0000"}).device; };
+    const std::string stolen = key(first), given = key(first);
     EXPECT_EQ(open(stolen), first);
-    const int64_t second = open("home");
-    EXPECT_NE(second, first) << "it isn't changed by what others play elsewhere";
+    EXPECT_EQ(open("home"), second) << "it isn't changed by what others play elsewhere";
 
     Stranger thief(*server), friendOfHis(*server);
     ASSERT_EQ(thief.LogIn(stolen) + thief.Ask(C2F_UseCreateAccoun{.uid = second}).error + thief.LogIn(stolen), 0);
@@ -234,7 +237,6 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
         {
             for (Player* lord : server->realm.Players()) lord->profile->remainingSum = 1000;
         });
-    ASSERT_EQ(thief.Ask(C2F_CreateRole{.userName = "李白"}).error, 0);
     ASSERT_EQ(thief.Ask(C2F_BindingAccount{.device = "thief"}).error, 0);
 
     Stranger tablet(*server);
@@ -247,6 +249,7 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     EXPECT_EQ(open(stolen), 0);
     EXPECT_EQ(server->realm.Players().size(), players) << "nor does he become somebody new";
     EXPECT_EQ(open(given), first) << "who has set it stays";
+    for (const int64_t lord : {first, second}) EXPECT_EQ(key(lord), "") << "each had a password of his own";
 }
 
 TEST_F(StrangersTest, HaveTenLordsOnADevice)
@@ -255,6 +258,11 @@ TEST_F(StrangersTest, HaveTenLordsOnADevice)
     Do([&] { Grant(guest.Player(), kCoupon, 1000); });
     for (int lords = 1; lords < 10; ++lords) EXPECT_EQ(guest.Ask(C2F_NewCreateAccoun{}).error, 0) << lords;
     EXPECT_NE(guest.Ask(C2F_NewCreateAccoun{}).error, 0);
+
+    Guest& other = Join("李白");
+    Do([&] { other.Player().profile->remainingSum = guest.Player().profile->remainingSum = 1000; });
+    ASSERT_EQ(other.Ask(C2F_BindingAccount{.device = "王安"}).error, 0);
+    EXPECT_NE(guest.Ask(C2F_RestoreBindingAccount{.device = "王安"}).error, 0) << "nor by bringing one back";
 }
 
 /// It takes long to hash one, which no other request has to wait for.

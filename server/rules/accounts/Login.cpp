@@ -60,7 +60,7 @@ struct TriedPasswords // right ones, too, as each takes long to try
     std::map<uint32_t, std::vector<int64_t>> from; // when
 };
 
-std::vector<Player*> AccountsOf(Realm& realm, const std::string& device)
+std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
 {
     std::vector<Player*> accounts = realm.Players();
     std::erase_if(accounts,
@@ -82,6 +82,13 @@ void ChangeTo(Player& player, Player& account)
         account.Get<Account>().keys.push_back(own.openedBy);
     else
         Use(account);
+}
+
+/// Each begins with more coupons than it costs.
+void RequireRoom(const Realm& realm, const std::string& device)
+{
+    constexpr size_t mostOfADevice = 10;
+    Require(AccountsOf(realm, device).size() < mostOfADevice, "1955");
 }
 
 Player& AddTo(Realm& realm, const std::string& device)
@@ -207,11 +214,12 @@ void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& r
 
 void AddAccount(Player& player, const C2F_NewCreateAccoun&, F2C_NewCreateAccoun&)
 {
-    constexpr size_t mostOfADevice = 10; // each begins with more coupons than it costs
-    const std::string device = player.Get<Account>().device;
-    Require(AccountsOf(player.realm, device).size() < mostOfADevice, "1955");
+    const Account& own = player.Get<Account>();
+    RequireRoom(player.realm, own.device);
     Charge(player, kCoupon, 30);
-    ChangeTo(player, AddTo(player.realm, device));
+    Player& added = AddTo(player.realm, own.device);
+    added.Get<Account>().password = own.password;
+    ChangeTo(player, added);
 }
 
 void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreateAccoun&)
@@ -222,16 +230,23 @@ void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreat
     ChangeTo(player, *account);
 }
 
+/// But for the one by which somebody plays.
+void EndKeys(Account& account, const std::string& but)
+{
+    std::erase_if(account.keys, [&](const std::string& key) { return key != but; });
+}
+
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
     Require(!request.password.empty(), "1443"); // it would fit from any device
     Account& own = player.Get<Account>();
-    own.password = Password::Seal(player, request.password);
-    // Who has known one of the device's accounts may play any of them, and bind it to a device of his.
+    const std::string password = Password::Seal(player, request.password);
+    // Who has known one of the device's accounts may play any of them, and bind it to a device of his. So all have one.
     for (Player* account : AccountsOf(player.realm, own.device))
     {
         Account& each = account->Get<Account>();
-        std::erase_if(each.keys, [&](const std::string& key) { return key != own.openedBy; });
+        each.password = password;
+        EndKeys(each, own.openedBy);
         if (each.boundTo != own.device && each.boundTo != request.deviceId) each.boundTo.clear();
     }
 }
@@ -284,7 +299,14 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 {
     Player& bound = Need(BoundTo(player.realm, request.device), "本机没有绑定账号");
     ChargePointsOrShells(player, 10);
-    bound.Get<Account>().device = request.device;
+    if (Account& account = bound.Get<Account>(); account.device != request.device)
+    {
+        RequireRoom(player.realm, request.device);
+        const auto others = AccountsOf(player.realm, request.device);
+        account.password = others.empty() ? "" : others.front()->Get<Account>().password;
+        account.device = request.device;
+        EndKeys(account, player.Get<Account>().openedBy);
+    }
     Use(bound);
 }
 
