@@ -70,7 +70,7 @@ void TryAgain(Realm& realm, const Appointment& failed)
 
 Player::Player(Realm& realm, int64_t id, std::string folder) : Keeper(realm, std::move(folder)), id(id), profile(*this)
 {
-    profile->id = id;
+    Guarded("server", [this] { profile->id = this->id; }); // or he is out of reach until it can be read
 }
 
 void Player::Tell(MessageRef message) { realm.Post(*this, message); }
@@ -119,8 +119,8 @@ Found<Player> Realm::Find(int64_t id) const
 
 Found<Player> Realm::FindByName(std::string_view name) const
 {
-    for (const auto& [id, player] : players)
-        if (!name.empty() && std::as_const(*player).profile->userName == name) return player.get();
+    for (Player* player : Players())
+        if (!name.empty() && std::as_const(*player).profile->userName == name) return player;
     return nullptr;
 }
 
@@ -182,7 +182,7 @@ void Realm::TellAll(MessageRef message)
 
 void Realm::TellUnion(std::string_view unionName, MessageRef message)
 {
-    for (const auto& [id, player] : players)
+    for (Player* player : Players())
         if (!unionName.empty() && std::as_const(*player).profile->unionName == unionName) player->Tell(message);
 }
 
@@ -194,7 +194,7 @@ void Realm::TellNear(const std::vector<MapCell>& cells, MessageRef message)
         { return std::max(std::abs(int64_t{other.x} - cell.x), std::abs(int64_t{other.y} - cell.y)) <= nearCells; };
         return std::ranges::any_of(cells, lies);
     };
-    for (const auto& [id, player] : players)
+    for (Player* player : Players())
         if (const Profile& his = *std::as_const(*player).profile;
             isNear({his.x, his.y}) || (player->looksAt && isNear(*player->looksAt)))
             player->Tell(message);

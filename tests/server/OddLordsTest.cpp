@@ -150,7 +150,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
 
 TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
 {
-    for (const char* name : {"Account.json", "Heroes.json"})
+    for (const char* name : {"Account.json", "Heroes.json", "Profile.json"})
     {
         SCOPED_TRACE(name);
         Stop();
