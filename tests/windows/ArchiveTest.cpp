@@ -11,6 +11,7 @@
 #include "engine/Platform.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_ApplyFriend.h"
+#include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_CancelDrillSoldier.h"
 #include "protocol/C2F_CancelStudyTechnology.h"
 #include "protocol/C2F_DrillSoldier.h"
@@ -19,7 +20,9 @@
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "protocol/C2F_UseShopCommodity.h"
+#include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_ReadData.h"
+#include "protocol/F2C_SendFriendsResources.h"
 #include "records/Amounts.h"
 #include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
@@ -32,6 +35,7 @@
 #include "save/Unanswered.h"
 #include "server/frame/Player.h"
 #include "server/frame/Purse.h"
+#include "server/Guest.h"
 #include "server/rules/city/Soldiers.h"
 
 #include <gmock/gmock.h>
@@ -570,11 +574,19 @@ TEST_F(ArchiveTest, TakesAnAccountToAnotherDevice)
     Save("Cloud");
     SetPassword("nine carp");
 
+    Guest& other = driver.Other("王安");
+    ZCommonFunction::Send(C2F_ApplyFriend{.uid = other.Player().id});
+    driver.Step(1);
+    ASSERT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = account}).error, 0);
+    const int32_t wheat = 10001, stock = Holdings::Of(wheat);
+    ASSERT_EQ(other.Ask(C2F_SendFriendsResources{.uid = account, .itemid = wheat}).error, 0);
+    driver.Step(1);
     SetRice(6);
     LogInById(std::to_string(account), "nine carp", false);
     driver.WaitFor("MainUIPanel");
     EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
     EXPECT_EQ(Rice(), 5);
+    EXPECT_EQ(Holdings::Of(wheat), stock + Gifts::AmountOf(wheat)) << "has come since, and is told during the login";
 
     SetRice(7);
     LogInById(std::to_string(account), "nine carp");

@@ -255,6 +255,7 @@ void LoadLoginPanel::OnArchiveRestored(const Args& failure)
 {
     if (failure.Count()) return;
     CityManage::Instance().RemoveAll();
+    PlayerSlot::Resume(); // the login already tells of gifts
     Networks();
     StartLogin::isSwitchScene = true;
     IsReadArchive = true;
