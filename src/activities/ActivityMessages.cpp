@@ -1,7 +1,10 @@
 #include "activities/tasks/Chapters.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_DengJi.h"
+#include "protocol/F2C_EverydayActivity.h"
+#include "protocol/F2C_FeifTasks.h"
 #include "protocol/F2C_max_Level.h"
+#include "protocol/F2C_SignEveryDayData.h"
 #include "protocol/F2C_TimeAwardInfo.h"
 #include "records/online/CityManage.h"
 
@@ -21,12 +24,12 @@ void OnDirectLevelUp(CityManage& city, const F2C_max_Level&)
 // clang-format off
 const MessageTable kActivityMessages = {
     //                         log text            tip event                   code
-    Row<F2C_FeifTasks>        ("请求领地任务",     "", "F2C_FeifTasks",        OnFiefTasks),
-    Row<F2C_EverydayActivity> ("每日1元活动",      "", "F2C_EverydayActivity", OnDailyOffer).NoArgs(),
-    Row<F2C_SignEveryDayData> ("每日签到",         "", "F2C_SignEveryDayData", OnSignIns).NoArgs(),
-    Row<F2C_TimeAwardInfo>    ("时间奖励",         "", "F2C_TimeAwardInfo").NoArgs(),
-    Row<F2C_DengJi>           ("升级",             "", "F2C_DengJi",           OnLevel).NoArgs(),
-    Row<F2C_max_Level>        ("直升",             "", "F2C_max_Level",        OnDirectLevelUp).NoArgs(),
+    Row<F2C_FeifTasks>        ("请求领地任务", OnFiefTasks),
+    Row<F2C_EverydayActivity> ("每日1元活动", OnDailyOffer),
+    Row<F2C_SignEveryDayData> ("每日签到", OnSignIns),
+    Row<F2C_TimeAwardInfo>    ("时间奖励"),
+    Row<F2C_DengJi>           ("升级", OnLevel),
+    Row<F2C_max_Level>        ("直升", OnDirectLevelUp),
 };
 // clang-format on
 } // namespace

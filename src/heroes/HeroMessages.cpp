@@ -136,7 +136,6 @@ bool OnBeast(CityManage& city, const F2C_InformWarBeastData& msg)
 }
 
 void OnReleased(CityManage& city, const F2C_WarBeastFangSeng& msg) { city.RemoveWarBeast(msg.heroId); }
-void OnBeastCarried(const F2C_HeroAddWarBeast& msg) { PlayerManager::Send("F2C_HeroAddWarBeast", {msg.state}); }
 
 bool OnBeastMood(CityManage& city, const F2C_PlayerWarBeastUpdateData& msg)
 {
@@ -160,11 +159,7 @@ void OnSoul(CityManage& city, const Reply& msg)
     PlayerManager::Send("F2C_WarAdamConversion");
 }
 
-void OnSoulDiscarded(CityManage& city, const F2C_DiscardWarAdam& msg)
-{
-    city.RemoveWarAdam(msg.id);
-    PlayerManager::Send("F2C_DiscardWarAdam", {msg.id});
-}
+void OnSoulDiscarded(CityManage& city, const F2C_DiscardWarAdam& msg) { city.RemoveWarAdam(msg.id); }
 
 void OnCards(CityManage& city, const F2C_SendCardItemDatas& msg) { city.CardItemList.Retell(msg.cardItems); }
 
@@ -199,68 +194,68 @@ bool OnCardTaken(CityManage& city, const F2C_DisboardJiangCard& msg)
 
 // clang-format off
 const MessageTable kHeroMessages = {
-    Row<F2C_RecruitHero>                ("请求招募英雄", "", " UpdateRoleItemEvent", OnRecruited).NoArgs(),
-    Row<F2C_DismissalHero>              ("解雇英雄", "", " F2C_DismissalHero", OnDismissed).NoArgs(),
-    Row<F2C_BRoleAddExpball>            ("英雄或商人，主教加经验", "", "F2C_BRoleAddExpball").NoArgs(),
-    Row<F2C_HeroAddAttCount>            ("通知玩家单个英雄数据", "1867", " F2C_HeroAddAttCount").NoArgs(),
-    Row<F2C_HeroWashAttCount>           ("英雄洗点", "1868", " F2C_HeroAddAttCount").NoArgs(),
-    Row<F2C_ResetHeroAttCount>          ("英雄洗髓", "1869", ""),
-    Row<F2C_HeroStudySkill>             ("英雄学习技能书", "", " F2C_HeroStudySkill", OnSkillLearnt).NoArgs(),
-    Row<F2C_HeroForgetSkill>            ("英雄遗忘技能书", "", "F2C_HeroForgetSkill", OnSkillForgotten).NoArgs(),
-    Row<F2C_HeroEatMedicine>            ("英雄吃药", "1873", " F2C_HeroEatMedicine").NoArgs(),
-    Row<S2C_SLGAddHeroHpMp>             ("请求领地里给英雄加血蓝", "", " S2C_SLGAddHeroHpMp", OnRestored),
-    Row<F2C_InformHeroAttData>          ("通知玩家单个英雄属性", "", " UpdateRoleItemEvent", UpdateHeroAtt).NoArgs(),
-    Row<F2C_HeroChangeAppearance>       ("英雄形象", "", "F2C_HeroChangeAppearance"),
-    Row<F2C_BuyHeroChangeAppearance>    ("英雄形象", "", "C2F_BuyHeroChangeAppearance").NoArgs(),
-    Row<F2C_RecruitPlayerHero>          ("请求查看玩家英雄信息", "", "", OnOthersHero),
-    Row<F2C_ShelterReelHero>            ("使用庇护卷轴英雄", "1168", ""),
-    Row<W2C_InformSLGMedicineList>      ("通知SLG吃药数据", "", "", OnMedicines),
-    Row<W2C_AddSLGMedicine>             ("通知SLG加入吃药数据", "", "W2C_AddSLGMedicine", OnMedicine).NoArgs(),
-    Row<W2C_RemoveSLGMedicine>          ("通知SLG删除吃药数据", "", "W2C_RemoveSLGMedicine", OnMedicineEnd).NoArgs(),
+    Row<F2C_RecruitHero>                ("请求招募英雄", OnRecruited).Raises(" UpdateRoleItemEvent"),
+    Row<F2C_DismissalHero>              ("解雇英雄", OnDismissed).Raises(" F2C_DismissalHero"),
+    Row<F2C_BRoleAddExpball>            ("英雄或商人，主教加经验"),
+    Row<F2C_HeroAddAttCount>            ("通知玩家单个英雄数据").Tip("1867").Raises(" F2C_HeroAddAttCount"),
+    Row<F2C_HeroWashAttCount>           ("英雄洗点").Tip("1868").Raises(" F2C_HeroAddAttCount"),
+    Row<F2C_ResetHeroAttCount>          ("英雄洗髓").Tip("1869"),
+    Row<F2C_HeroStudySkill>             ("英雄学习技能书", OnSkillLearnt).Raises(" F2C_HeroStudySkill"),
+    Row<F2C_HeroForgetSkill>            ("英雄遗忘技能书", OnSkillForgotten),
+    Row<F2C_HeroEatMedicine>            ("英雄吃药").Tip("1873").Raises(" F2C_HeroEatMedicine"),
+    Row<S2C_SLGAddHeroHpMp>             ("请求领地里给英雄加血蓝", OnRestored).Raises(" S2C_SLGAddHeroHpMp"),
+    Row<F2C_InformHeroAttData>          ("通知玩家单个英雄属性", UpdateHeroAtt).Raises(" UpdateRoleItemEvent"),
+    Row<F2C_HeroChangeAppearance>       ("英雄形象"),
+    Row<F2C_BuyHeroChangeAppearance>    ("英雄形象").Raises("C2F_BuyHeroChangeAppearance"),
+    Row<F2C_RecruitPlayerHero>          ("请求查看玩家英雄信息", OnOthersHero),
+    Row<F2C_ShelterReelHero>            ("使用庇护卷轴英雄").Tip("1168"),
+    Row<W2C_InformSLGMedicineList>      ("通知SLG吃药数据", OnMedicines),
+    Row<W2C_AddSLGMedicine>             ("通知SLG加入吃药数据", OnMedicine),
+    Row<W2C_RemoveSLGMedicine>          ("通知SLG删除吃药数据", OnMedicineEnd),
     // War beasts
-    Row<F2C_PlayerWarBeastDatas>        ("战兽列表", "", "", OnBeasts),
-    Row<F2C_InformWarBeastData>         ("战兽列表", "", "F2C_InformWarBeastData", OnBeast).NoArgs(),
-    Row<F2C_WarBeastFeed>               ("战兽喂食", "", "F2C_WarBeastFeed").NoArgs(),
-    Row<F2C_WarBeastPlay>               ("战兽玩耍", "", "F2C_WarBeastPlay").NoArgs(),
-    Row<F2C_WarBeastUpStar>             ("战兽升星", "", "F2C_WarBeastUpStar").NoArgs(),
-    Row<F2C_WarBeastSkillCell>          ("战兽技能格石", "", "F2C_WarBeastSkillCell").NoArgs(),
-    Row<F2C_WarBeastFangSeng>           ("战兽放生", "", "F2C_WarBeastFangSeng", OnReleased).NoArgs(),
-    Row<F2C_HeroAddWarBeast>            ("携带战兽", "", "", OnBeastCarried),
-    Row<F2C_DillWarBeast>               ("战兽训练", "", "F2C_DillWarBeast").NoArgs(),
-    Row<F2C_WarBeastEquipUpLv>          ("战兽装备升阶", "", "F2C_WarBeastEquipUpLv").NoArgs(),
-    Row<F2C_PlayerWarBeastUpdateData>   ("战兽饱食度和忠诚度", "", "F2C_PlayerWarBeastUpdateData", OnBeastMood).NoArgs(),
+    Row<F2C_PlayerWarBeastDatas>        ("战兽列表", OnBeasts),
+    Row<F2C_InformWarBeastData>         ("战兽列表", OnBeast),
+    Row<F2C_WarBeastFeed>               ("战兽喂食"),
+    Row<F2C_WarBeastPlay>               ("战兽玩耍"),
+    Row<F2C_WarBeastUpStar>             ("战兽升星"),
+    Row<F2C_WarBeastSkillCell>          ("战兽技能格石"),
+    Row<F2C_WarBeastFangSeng>           ("战兽放生", OnReleased),
+    Row<F2C_HeroAddWarBeast>            ("携带战兽"),
+    Row<F2C_DillWarBeast>               ("战兽训练"),
+    Row<F2C_WarBeastEquipUpLv>          ("战兽装备升阶"),
+    Row<F2C_PlayerWarBeastUpdateData>   ("战兽饱食度和忠诚度", OnBeastMood),
     // War souls
-    Row<F2C_WarAdamConversion>          ("战魂兑换", "1895", "", OnSoul<F2C_WarAdamConversion>),
-    Row<C2F_WarAdamDataList>            ("战魂列表", "", "", OnSouls),
-    Row<F2C_UseWarAdam>                 ("装备战魂", "", "", OnSoul<F2C_UseWarAdam>),
-    Row<F2C_DiscardWarAdam>             ("丢弃战魂", "", "", OnSoulDiscarded),
-    Row<F2C_PolishingWarAdamAtt>        ("补齐战魂其他属性", "充能成功", "", OnSoul<F2C_PolishingWarAdamAtt>),
-    Row<F2C_UpLvWarAdamAtt>             ("升级战魂", "195", "", OnSoul<F2C_UpLvWarAdamAtt>),
-    Row<F2C_ChengHunWarAdamAtt>         ("战魂充魂", "1897", "", OnSoul<F2C_ChengHunWarAdamAtt>),
-    Row<F2C_ExchangeWarAdamAttNengLiang>("兑换战魂能量", "", "F2C_ExchangeWarAdamAttNengLiang").NoArgs(),
+    Row<F2C_WarAdamConversion>          ("战魂兑换", OnSoul<F2C_WarAdamConversion>).Tip("1895"),
+    Row<C2F_WarAdamDataList>            ("战魂列表", OnSouls),
+    Row<F2C_UseWarAdam>                 ("装备战魂", OnSoul<F2C_UseWarAdam>),
+    Row<F2C_DiscardWarAdam>             ("丢弃战魂", OnSoulDiscarded),
+    Row<F2C_PolishingWarAdamAtt>        ("补齐战魂其他属性", OnSoul<F2C_PolishingWarAdamAtt>).Tip("充能成功"),
+    Row<F2C_UpLvWarAdamAtt>             ("升级战魂", OnSoul<F2C_UpLvWarAdamAtt>).Tip("195"),
+    Row<F2C_ChengHunWarAdamAtt>         ("战魂充魂", OnSoul<F2C_ChengHunWarAdamAtt>).Tip("1897"),
+    Row<F2C_ExchangeWarAdamAttNengLiang>("兑换战魂能量"),
     // Cards
-    Row<F2C_SendUserCards>              ("将卡", "", "F2C_SendUserCards"),
-    Row<F2C_SendRefreshUserCard>        ("刷新将卡", "", "F2C_SendRefreshUserCard").NoArgs(),
-    Row<F2C_SendBuyUserCard>            ("购买将卡", "", "F2C_SendBuyUserCard").NoArgs(),
-    Row<F2C_SendCardItemDatas>          ("发送背包所有将卡", "", "", OnCards),
-    Row<F2C_SendCardItemData>           ("发送背包将卡", "", "F2C_SendCardItemData", OnCard).NoArgs(),
-    Row<F2C_SendCellUserCard>           ("出售将卡", "", "F2C_SendCellUserCard", OnCardsGone<F2C_SendCellUserCard>).NoArgs(),
-    Row<F2C_UplvUserCard>               ("合成将卡", "", "F2C_UplvUserCard", OnCardsGone<F2C_UplvUserCard>).NoArgs(),
-    Row<F2C_AdAddUserCardBag>           ("扩容将卡背包", "", "F2C_AdAddUserCardBag", OnCardRoom).NoArgs(),
-    Row<F2C_C2F_LockHeroJiangCard>      ("解锁将卡", "", "F2C_C2F_LockHeroJiangCard", OnCardSlot).NoArgs(),
-    Row<F2C_DisboardJiangCard>          ("卸下将卡", "", "F2C_C2F_LockHeroJiangCard", OnCardTaken).NoArgs(),
-    Row<F2C_EquipJiangCard>             ("装备将卡", "", "F2C_C2F_LockHeroJiangCard", OnCardGiven).NoArgs(),
+    Row<F2C_SendUserCards>              ("将卡"),
+    Row<F2C_SendRefreshUserCard>        ("刷新将卡"),
+    Row<F2C_SendBuyUserCard>            ("购买将卡"),
+    Row<F2C_SendCardItemDatas>          ("发送背包所有将卡", OnCards),
+    Row<F2C_SendCardItemData>           ("发送背包将卡", OnCard),
+    Row<F2C_SendCellUserCard>           ("出售将卡", OnCardsGone<F2C_SendCellUserCard>),
+    Row<F2C_UplvUserCard>               ("合成将卡", OnCardsGone<F2C_UplvUserCard>),
+    Row<F2C_AdAddUserCardBag>           ("扩容将卡背包", OnCardRoom),
+    Row<F2C_C2F_LockHeroJiangCard>      ("解锁将卡", OnCardSlot),
+    Row<F2C_DisboardJiangCard>          ("卸下将卡", OnCardTaken).Raises("F2C_C2F_LockHeroJiangCard"),
+    Row<F2C_EquipJiangCard>             ("装备将卡", OnCardGiven).Raises("F2C_C2F_LockHeroJiangCard"),
     // Exploring and treasures
-    Row<F2C_ExploreTreasuerInfo>        ("打开宝物探索界面", "", "F2C_ExploreTreasuerInfo"),
-    Row<F2C_WuJiangExplore>             ("派遣武将去探索", "", "F2C_WuJiangExplore").NoArgs(),
-    Row<F2C_ZongZiWuJiangExplore>       ("终止派遣武将去探索", "", "F2C_ZongZiWuJiangExplore").NoArgs(),
-    Row<F2C_SendInformExploreFinish>    ("发送通知完成探索", "", "F2C_SendInformExploreFinish").NoArgs(),
-    Row<F2C_LockWuJiangExplore>         ("解锁探索位", "", "F2C_LockWuJiangExplore").NoArgs(),
-    Row<F2C_LockWuJiangTreasure>        ("解锁探索位", "", "F2C_LockWuJiangTreasure").NoArgs(),
-    Row<F2C_HaveTreasures>              ("请示拥有宝物", "", "F2C_HaveTreasures"),
-    Row<F2C_ExchangeTreasures>          ("兑换宝物", "", "F2C_ExchangeTreasures").NoArgs(),
-    Row<F2C_AwardTreasures>             ("赏赐宝物", "", "F2C_AwardTreasures").NoArgs(),
-    Row<F2C_DischargeTreasures>         ("卸下宝物", "", "F2C_DischargeTreasures").NoArgs(),
+    Row<F2C_ExploreTreasuerInfo>        ("打开宝物探索界面"),
+    Row<F2C_WuJiangExplore>             ("派遣武将去探索"),
+    Row<F2C_ZongZiWuJiangExplore>       ("终止派遣武将去探索"),
+    Row<F2C_SendInformExploreFinish>    ("发送通知完成探索"),
+    Row<F2C_LockWuJiangExplore>         ("解锁探索位"),
+    Row<F2C_LockWuJiangTreasure>        ("解锁探索位"),
+    Row<F2C_HaveTreasures>              ("请示拥有宝物"),
+    Row<F2C_ExchangeTreasures>          ("兑换宝物"),
+    Row<F2C_AwardTreasures>             ("赏赐宝物"),
+    Row<F2C_DischargeTreasures>         ("卸下宝物"),
 };
 // clang-format on
 } // namespace

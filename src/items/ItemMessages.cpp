@@ -28,6 +28,7 @@
 #include "protocol/S2C_InformPropsDatas.h"
 #include "protocol/S2C_SLGAbandonBagItem.h"
 #include "protocol/S2C_SLGUseBagItem.h"
+#include "protocol/W2C_InformForgingCooking.h"
 #include "protocol/W2C_InformGetItemList.h"
 #include "records/online/CityManage.h"
 
@@ -100,7 +101,6 @@ bool OnProps(CityManage& city, const S2C_InformPropsData& msg)
 void OnPropsEnd(CityManage& city, const F2C_InformFiefPropsTimeEnd& msg) { city.RemoveProps(msg.id); }
 void OnReceived(const W2C_InformGetItemList& msg) { Bag::ShowReceived(msg.itemList); }
 void OnCrafts(CityManage& city, const W2C_InformForgingCooking& msg) { city.mInformForgingCooking = msg; }
-void OnSmelted(const F2C_BeginArtifice& msg) { PlayerManager::Send("F2C_BeginArtifice", {msg.fuwengitemid}); }
 
 void PlaySuccess()
 {
@@ -127,37 +127,37 @@ void OnMade(const F2C_CreateForgingCooking& msg)
 // clang-format off
 const MessageTable kItemMessages = {
     //                             log text                    tip     event                          code
-    Row<M2C_InformFiefBagItemData> ("通知玩家领地背包物品单个", "",     " M2C_InformFiefBagItemData",  OnBagItem).NoArgs(),
-    Row<G2C_SLGBagItems>           ("通知领地物品",             "",     "",                            OnBagItems),
-    Row<G2C_DeleteFeifBag>         ("通知删除领地背包物品",     "",     " G2C_DeleteFeifBag",          OnDeleted).NoArgs(),
-    Row<G2C_FiefChangeBag>         ("通知更改领地背包物品",     "",     " G2C_FiefChangeBag",          OnBagChange).NoArgs(),
-    Row<W2C_InformGetItemList>     ("发送获得物品",             "",     "",                            OnReceived),
-    Row<S2C_SLGUseBagItem>         ("请求使用背包物品",         "1168", "S2C_SLGUseBagItem").NoArgs(),
-    Row<S2C_SLGAbandonBagItem>     ("请求丢弃背包物品",         "",     ""),
+    Row<M2C_InformFiefBagItemData> ("通知玩家领地背包物品单个", OnBagItem).Raises(" M2C_InformFiefBagItemData"),
+    Row<G2C_SLGBagItems>           ("通知领地物品", OnBagItems),
+    Row<G2C_DeleteFeifBag>         ("通知删除领地背包物品", OnDeleted).Raises(" G2C_DeleteFeifBag"),
+    Row<G2C_FiefChangeBag>         ("通知更改领地背包物品", OnBagChange).Raises(" G2C_FiefChangeBag"),
+    Row<W2C_InformGetItemList>     ("发送获得物品", OnReceived),
+    Row<S2C_SLGUseBagItem>         ("请求使用背包物品").Tip("1168"),
+    Row<S2C_SLGAbandonBagItem>     ("请求丢弃背包物品"),
     // Worn and carried
-    Row<F2C_FeifPutInEquip>        ("装上装备",                 "",     " F2C_FeifPutInEquip").NoArgs(),
-    Row<F2C_FeifPutInSoldierEquip> ("装上士兵装备",             "",     "F2C_FeifPutInSoldierEquip").NoArgs(),
-    Row<F2C_FeifDemountEquip>      ("卸下装备",                 "",     ""),
-    Row<F2C_FeifConsumableEquip>   ("英雄装备消耗品",           "",     " F2C_FeifConsumableEquip",    OnCarried).NoArgs(),
-    Row<F2C_FeifDemountConsumable> ("卸下英雄消耗品",           "",     " F2C_FeifConsumableEquip",    OnHandedBack).NoArgs(),
+    Row<F2C_FeifPutInEquip>        ("装上装备").Raises(" F2C_FeifPutInEquip"),
+    Row<F2C_FeifPutInSoldierEquip> ("装上士兵装备"),
+    Row<F2C_FeifDemountEquip>      ("卸下装备"),
+    Row<F2C_FeifConsumableEquip>   ("英雄装备消耗品", OnCarried).Raises(" F2C_FeifConsumableEquip"),
+    Row<F2C_FeifDemountConsumable> ("卸下英雄消耗品", OnHandedBack).Raises(" F2C_FeifConsumableEquip"),
     // Equipment
-    Row<F2C_SLGRepairEquip>        ("修理装备",                 "1893", ""),
-    Row<F2C_SLGSellEquip>          ("出售装备",                 "出售成功", ""),
-    Row<F2C_EquipIntensify>        ("开始强化装备",             "",     "F2C_GetMoveRefugee",          OnEnhanced).NoArgs(),
-    Row<F2C_ResolveEquitData>      ("分解装备",                 "",     "F2C_ResolveEquitData"),
-    Row<F2C_RepairFuWeng>          ("修复符文",                 "",     "F2C_RepairFuWeng").NoArgs(),
-    Row<F2C_SettingAutoBuild>      ("自动升级建筑设置",         "1876", ""),
-    Row<F2C_SettingAutoBuildData>  ("自动升级建筑设置列表",     "",     "F2C_SettingAutoBuildData"),
+    Row<F2C_SLGRepairEquip>        ("修理装备").Tip("1893"),
+    Row<F2C_SLGSellEquip>          ("出售装备").Tip("出售成功"),
+    Row<F2C_EquipIntensify>        ("开始强化装备", OnEnhanced).Raises("F2C_GetMoveRefugee"),
+    Row<F2C_ResolveEquitData>      ("分解装备"),
+    Row<F2C_RepairFuWeng>          ("修复符文"),
+    Row<F2C_SettingAutoBuild>      ("自动升级建筑设置").Tip("1876"),
+    Row<F2C_SettingAutoBuildData>  ("自动升级建筑设置列表"),
     // At work on the territory
-    Row<S2C_InformPropsDatas>      ("通知道具列表",             "",     "",                            OnPropsList),
-    Row<S2C_InformPropsData>       ("通知道具",                 "",     "S2C_InformPropsData",         OnProps).NoArgs(),
-    Row<F2C_InformFiefPropsTimeEnd>("通知领地道具时间结束",     "",     "F2C_InformFiefPropsTimeEnd",  OnPropsEnd).NoArgs(),
+    Row<S2C_InformPropsDatas>      ("通知道具列表", OnPropsList),
+    Row<S2C_InformPropsData>       ("通知道具", OnProps),
+    Row<F2C_InformFiefPropsTimeEnd>("通知领地道具时间结束", OnPropsEnd),
     // The workshops
-    Row<W2C_InformForgingCooking>  ("通知SLG锻造烹饪数据",      "",     "W2C_InformForgingCooking",    OnCrafts).NoArgs(),
-    Row<F2C_CreateForgingCooking>  ("开始锻造士兵装备",         "",     "W2C_InformForgingCooking",    OnMade).NoArgs(),
-    Row<F2C_ExchangeCookbook>      ("兑换食谱",                 "1895", "F2C_ExchangeCookbook").NoArgs(),
-    Row<F2C_BeginArtifice>         ("炼化",                     "",     "",                            OnSmelted),
-    Row<F2C_BeginCuiHuo>           ("淬火",                     "淬火成功", ""),
+    Row<W2C_InformForgingCooking>  ("通知SLG锻造烹饪数据", OnCrafts),
+    Row<F2C_CreateForgingCooking>  ("开始锻造士兵装备", OnMade).Raises("W2C_InformForgingCooking"),
+    Row<F2C_ExchangeCookbook>      ("兑换食谱").Tip("1895"),
+    Row<F2C_BeginArtifice>         ("炼化"),
+    Row<F2C_BeginCuiHuo>           ("淬火").Tip("淬火成功"),
 };
 // clang-format on
 } // namespace

@@ -125,7 +125,9 @@ void OnChange(const G2C_ChangeUserData& msg)
     UserData& user = CityManage::Instance().mUserData;
     switch (msg.state)
     {
-    case 1: DialogManager::ShowTips("1294"); [[fallthrough]];
+    case 1:
+        DialogManager::ShowTips("1294");
+        [[fallthrough]];
     case 0:
         user.userName = msg.name;
         user.headicon = std::max(msg.icon, 1);
@@ -176,39 +178,38 @@ void OnRole(const F2C_CreateRole& msg)
 }
 
 void OnArchives(const F2C_OpenCloudsArchive&) { CityManage::Instance().mUserData.IsCloudsArchive = true; }
-void OnGift(const M2C_ActivationCode& msg) { PlayerManager::Send("M2C_ActivationCode", {msg.key}); }
 
 // clang-format off
 const MessageTable kLoginMessages = {
-    Row<R2C_Login>                ("登录",             "", "",                          OnRealm),
-    Row<G2C_LoginGate>            ("登录Gate",         "", "G2C_LoginGate",             OnGate),
-    Row<R2C_Heartbeat>            ("心跳",             "", "HeartbeatEventKey",         OnHeartbeat).WhateverError(),
-    Row<F2C_PlayerUpLine>         ("玩家上线",         "", ""),
-    Row<G2C_UserEnterCity>        ("自己进入主城",     "", ""),
-    Row<G2C_UserLeaveCity>        ("自己离开主城",     "", ""),
-    Row<G2C_SendShowTips>         ("弹出提示信息",     "", "G2C_SendShowTips"),
-    Row<G2C_GetPlayerOnLineNumble>("请求获得玩家在线数", "", "G2C_GetPlayerOnLineNumble"),
-    Row<G2C_ResetCsvDataManager>  ("重置表",           "", ""),
+    Row<R2C_Login>                ("登录", OnRealm),
+    Row<G2C_LoginGate>            ("登录Gate", OnGate),
+    Row<R2C_Heartbeat>            ("心跳", OnHeartbeat).Raises("HeartbeatEventKey").WhateverError(),
+    Row<F2C_PlayerUpLine>         ("玩家上线"),
+    Row<G2C_UserEnterCity>        ("自己进入主城"),
+    Row<G2C_UserLeaveCity>        ("自己离开主城"),
+    Row<G2C_SendShowTips>         ("弹出提示信息"),
+    Row<G2C_GetPlayerOnLineNumble>("请求获得玩家在线数"),
+    Row<G2C_ResetCsvDataManager>  ("重置表"),
     // The profile
-    Row<F2C_CreateRole>           ("创建角色",         "", "F2C_CreateRole",            OnRole),
-    Row<G2C_ChangeUserData>       ("更改名字头像",     "", "ChangeHeadIconUIEvent",     OnChangeAnswered).WhateverError(),
-    Row<G2C_ChangeRoleData>       ("更改数据",         "", "G2C_ChangeRoleData",        OnMoney),
-    Row<F2C_RenameName>           ("更改名字",         "", "F2C_RenameName"),
-    Row<M2C_ActivationCode>       ("获得礼包码奖励",   "", "",                          OnGift),
+    Row<F2C_CreateRole>           ("创建角色", OnRole),
+    Row<G2C_ChangeUserData>       ("更改名字头像", OnChangeAnswered).Raises("ChangeHeadIconUIEvent").WhateverError(),
+    Row<G2C_ChangeRoleData>       ("更改数据", OnMoney),
+    Row<F2C_RenameName>           ("更改名字"),
+    Row<M2C_ActivationCode>       ("获得礼包码奖励"),
     // Accounts
-    Row<F2C_SettingPassword>      ("设置密码",         "", "F2C_SettingPassword"),
-    Row<F2C_account_login_id>     ("密码登录",         "", "F2C_account_login_id"),
-    Row<F2C_BindingAccount>       ("绑定账号",         "", "F2C_BindingAccount"),
-    Row<F2C_RestoreBindingAccount>("还原绑定账号",     "", "F2C_RestoreBindingAccount"),
-    Row<F2C_NewAccounList>        ("新建账号列表",     "", "F2C_NewAccounList"),
-    Row<F2C_NewCreateAccoun>      ("新建账号",         "", "F2C_NewCreateAccoun"),
-    Row<F2C_UseCreateAccoun>      ("使用账号",         "", "F2C_UseCreateAccoun"),
+    Row<F2C_SettingPassword>      ("设置密码"),
+    Row<F2C_account_login_id>     ("密码登录"),
+    Row<F2C_BindingAccount>       ("绑定账号"),
+    Row<F2C_RestoreBindingAccount>("还原绑定账号"),
+    Row<F2C_NewAccounList>        ("新建账号列表"),
+    Row<F2C_NewCreateAccoun>      ("新建账号"),
+    Row<F2C_UseCreateAccoun>      ("使用账号"),
     // What is kept on the server
-    Row<G2C_SaveItemData>         ("保存物品数据",     "", "G2C_SaveItemData"),
-    Row<G2C_SaveData>             ("保存数据",         "", "G2C_SaveData"),
-    Row<G2C_GetSaveData>          ("读取数据",         "", "G2C_GetSaveData"),
-    Row<F2C_CreateArchive>        ("云端存档",         "", ""),
-    Row<F2C_OpenCloudsArchive>    ("开通云端存档",     "", "F2C_OpenCloudsArchive",     OnArchives),
+    Row<G2C_SaveItemData>         ("保存物品数据"),
+    Row<G2C_SaveData>             ("保存数据"),
+    Row<G2C_GetSaveData>          ("读取数据"),
+    Row<F2C_CreateArchive>        ("云端存档"),
+    Row<F2C_OpenCloudsArchive>    ("开通云端存档", OnArchives),
 };
 // clang-format on
 } // namespace

@@ -14,4 +14,10 @@ T* Find(const SharedMessage& message, int number)
     const MessageField* field = message.Type().Find(number);
     return field ? &field->In<T>(message.Data()) : nullptr;
 }
+
+inline bool IsRefusal(const SharedMessage& message)
+{
+    const int32_t* error = Find<int32_t>(message, Error);
+    return error && *error != 0;
+}
 } // namespace Envelope

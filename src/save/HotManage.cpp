@@ -27,9 +27,9 @@
 namespace
 {
 const MessageTable kPayments = {
-    Row<G2C_MinusGold>("消耗金币", "", ""),
-    Row<G2C_AddGold>("加入金币", "", ""),
-    Row<F2C_ConsumeCrystal>("消耗水晶", "", ""),
+    Row<G2C_MinusGold>("消耗金币"),
+    Row<G2C_AddGold>("加入金币"),
+    Row<F2C_ConsumeCrystal>("消耗水晶"),
 };
 
 /// Beginners of one store play without a server.

@@ -5,7 +5,9 @@
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
+#include "protocol/C2F_BeginPlayerDeal.h"
 #include "protocol/C2F_FriendsResources.h"
+#include "protocol/C2F_HavePlayerDeal.h"
 #include "protocol/C2F_SendConfirmPlayerDeal.h"
 #include "protocol/C2F_SendPlayerCloseDeal.h"
 #include "protocol/C2F_SendPlayerDealItem.h"
@@ -48,11 +50,6 @@ void OnChatLine(CityManage& city, const G2C_ChatData& line)
     const bool isPrivate = line.targetUid != 0 && line.targetUid != city.mUserData.uid;
     if (ZTAudio* audio = ZTAudio::FindInstance(); audio && isPrivate) audio->PlaySound("4/chat", 1);
     RoleManager::Instance().chatPlayerData.SetChat(line);
-}
-
-void OnShownItem(const F2C_ShowPlayerItem& msg)
-{
-    if (msg.item) PlayerManager::Send("F2C_ShowPlayerItem", {BagItem(*msg.item)});
 }
 
 void OnFriends(CityManage& city, const F2C_FriendDataList& msg)
@@ -113,52 +110,52 @@ void OnMailDot(const F2C_SLGMailRedPoint& msg) { DataManager::Instance().SLGMail
 
 // clang-format off
 const MessageTable kChatMessages = {
-    Row<F2C_SendChatMessage>("聊天",         "", "F2C_SendChatMessage").NoArgs(),
-    Row<G2C_ChatData>       ("聊天",         "", "G2C_ChatData", OnChatLine),
-    Row<F2C_ShowPlayerItem> ("聊天显示装备", "", "", OnShownItem),
+    Row<F2C_SendChatMessage>("聊天"),
+    Row<G2C_ChatData>       ("聊天", OnChatLine),
+    Row<F2C_ShowPlayerItem> ("聊天显示装备"),
 };
 // clang-format on
 
 // clang-format off
 const MessageTable kFriendMessages = {
-    Row<F2C_FriendDataList>           ("朋友",             "",     "", OnFriends),
-    Row<F2C_AddFriendDatable>         ("Add好友列表",      "",     "F2C_AddFriendDatable", OnNewFriend).NoArgs(),
-    Row<F2C_DelFriendDatable>         ("删除好友",         "",     "F2C_DelFriend", OnLostFriend).NoArgs(),
-    Row<F2C_DelFriend>                ("删除好友",         "",     ""),
-    Row<F2C_ApplyFriend>              ("请求申请好友",     "1862", ""),
-    Row<F2C_InformApplyFriendRedPoint>("通知申请好友红点", "",     "F2C_InformApplyFriendRedPoint", OnApplications<F2C_InformApplyFriendRedPoint>).NoArgs(),
-    Row<F2C_FriendAppleDataList>      ("请求好友申请列表", "",     "F2C_FriendAppleDataList", OnApplications<F2C_FriendAppleDataList>),
-    Row<F2C_ApplyFriendState>         ("请求好友申请列表", "",     "F2C_ApplyFriendState").NoArgs(),
-    Row<F2C_SendFriendsResources>     ("给好友送资源",     "",     "F2C_SendFriendsResources", OnGiftSent),
-    Row<C2F_FriendsResources>         ("放发给好友资源",   "",     "C2F_FriendsResources", OnGiftReceived),
+    Row<F2C_FriendDataList>           ("朋友", OnFriends),
+    Row<F2C_AddFriendDatable>         ("Add好友列表", OnNewFriend),
+    Row<F2C_DelFriendDatable>         ("删除好友", OnLostFriend).Raises("F2C_DelFriend"),
+    Row<F2C_DelFriend>                ("删除好友"),
+    Row<F2C_ApplyFriend>              ("请求申请好友").Tip("1862"),
+    Row<F2C_InformApplyFriendRedPoint>("通知申请好友红点", OnApplications<F2C_InformApplyFriendRedPoint>),
+    Row<F2C_FriendAppleDataList>      ("请求好友申请列表", OnApplications<F2C_FriendAppleDataList>),
+    Row<F2C_ApplyFriendState>         ("请求好友申请列表"),
+    Row<F2C_SendFriendsResources>     ("给好友送资源", OnGiftSent),
+    Row<C2F_FriendsResources>         ("放发给好友资源", OnGiftReceived),
 };
 // clang-format on
 
 // clang-format off
 const MessageTable kMailMessages = {
-    Row<F2C_SlgMailDatas>   ("请求邮件",             "",     "F2C_SlgMailDatas"),
-    Row<F2C_SlgMailData>    ("查看邮件",             "",     "F2C_SlgMailData"),
-    Row<F2C_GetSlgMailItem> ("领取邮件物品",         "1888", "F2C_GetSlgMailItem").NoArgs(),
-    Row<F2C_SendMail>       ("发邮件",               "1890", ""),
-    Row<F2C_SLGMailRedPoint>("发送领地邮件红点情况", "",     "F2C_SLGMailRedPoint", OnMailDot).NoArgs(),
+    Row<F2C_SlgMailDatas>   ("请求邮件"),
+    Row<F2C_SlgMailData>    ("查看邮件"),
+    Row<F2C_GetSlgMailItem> ("领取邮件物品").Tip("1888"),
+    Row<F2C_SendMail>       ("发邮件").Tip("1890"),
+    Row<F2C_SLGMailRedPoint>("发送领地邮件红点情况", OnMailDot),
 };
 // clang-format on
 
 // clang-format off
 const MessageTable kDealMessages = {
-    Row<C2F_HavePlayerDeal>       ("通知玩家交易",         "", "C2F_HavePlayerDeal", OnDealAsked),
-    Row<C2F_BeginPlayerDeal>      ("通知玩家交易打开界面", "", "C2F_BeginPlayerDeal", OnDealBegun),
-    Row<C2F_SendPlayerDealItem>   ("交易物品",             "", "C2F_SendPlayerDealItem", OnHisOffer),
-    Row<C2F_SendPlayerCloseDeal>  ("关闭交易",             "", "C2F_SendPlayerCloseDeal", OnDealOver<C2F_SendPlayerCloseDeal>).NoArgs(),
-    Row<C2F_SendRefusePlayerDeal> ("关闭交易",             "", "C2F_SendRefusePlayerDeal").NoArgs(),
-    Row<C2F_SendConfirmPlayerDeal>("确定交易",             "", "C2F_SendConfirmPlayerDeal", OnDealOver<C2F_SendConfirmPlayerDeal>).NoArgs(),
-    Row<F2C_PlayerUseDeal>        ("玩家发起交易",         "已邀请对方交易", ""),
-    Row<F2C_PlayerBeginDeal>      ("玩家确定进行交易",     "", ""),
-    Row<F2C_RefusePlayerDeal>     ("关闭交易",             "", ""),
-    Row<F2C_PlayerDealItem>       ("交易物品",             "", "F2C_PlayerDealItem", OnOwnOffer<F2C_PlayerDealItem>),
-    Row<F2C_PlayerDelDealItem>    ("清除交易物品",         "", "F2C_PlayerDelDealItem", OnOwnOffer<F2C_PlayerDelDealItem>),
-    Row<F2C_PlayerCloseDeal>      ("关闭交易",             "", "F2C_PlayerCloseDeal", OnDealOver<F2C_PlayerCloseDeal>).NoArgs(),
-    Row<F2C_ConfirmPlayerDeal>    ("确定交易",             "", "F2C_ConfirmPlayerDeal").NoArgs(),
+    Row<C2F_HavePlayerDeal>       ("通知玩家交易", OnDealAsked),
+    Row<C2F_BeginPlayerDeal>      ("通知玩家交易打开界面", OnDealBegun),
+    Row<C2F_SendPlayerDealItem>   ("交易物品", OnHisOffer),
+    Row<C2F_SendPlayerCloseDeal>  ("关闭交易", OnDealOver<C2F_SendPlayerCloseDeal>),
+    Row<C2F_SendRefusePlayerDeal> ("关闭交易"),
+    Row<C2F_SendConfirmPlayerDeal>("确定交易", OnDealOver<C2F_SendConfirmPlayerDeal>),
+    Row<F2C_PlayerUseDeal>        ("玩家发起交易").Tip("已邀请对方交易"),
+    Row<F2C_PlayerBeginDeal>      ("玩家确定进行交易"),
+    Row<F2C_RefusePlayerDeal>     ("关闭交易"),
+    Row<F2C_PlayerDealItem>       ("交易物品", OnOwnOffer<F2C_PlayerDealItem>),
+    Row<F2C_PlayerDelDealItem>    ("清除交易物品", OnOwnOffer<F2C_PlayerDelDealItem>),
+    Row<F2C_PlayerCloseDeal>      ("关闭交易", OnDealOver<F2C_PlayerCloseDeal>),
+    Row<F2C_ConfirmPlayerDeal>    ("确定交易"),
 };
 // clang-format on
 } // namespace

@@ -17,20 +17,20 @@ namespace
 {
 // clang-format off
 const MessageTable kMarketMessages = {
-    Row<F2C_AuctionItemList>    ("拍卖物品列表",     "",     "F2C_AuctionItemList"),
-    Row<F2C_SearchAuctionItem>  ("搜索拍卖物品",     "",     "F2C_SearchAuctionItem"),
-    Row<F2C_MyAuctionItemList>  ("自己拍卖物品列表", "",     "F2C_MyAuctionItemList"),
-    Row<F2C_AuctionItem>        ("拍卖物品",         "1892", "F2C_AuctionItem"),
-    Row<F2C_BuyAuctionItem>     ("拍卖行购买物品",   "1296", "F2C_BuyAuctionItem").NoArgs(),
-    Row<F2C_StopCellAuctionItem>("拍卖行下架商品",   "1889", "F2C_StopCellAuctionItem").NoArgs(),
-    Row<F2C_AuctionInfo>        ("竞拍数据",         "",     "F2C_AuctionInfo"),
-    Row<F2C_MyAuction>          ("竞拍数据",         "",     "F2C_MyAuction").NoArgs(),
+    Row<F2C_AuctionItemList>    ("拍卖物品列表"),
+    Row<F2C_SearchAuctionItem>  ("搜索拍卖物品"),
+    Row<F2C_MyAuctionItemList>  ("自己拍卖物品列表"),
+    Row<F2C_AuctionItem>        ("拍卖物品").Tip("1892"),
+    Row<F2C_BuyAuctionItem>     ("拍卖行购买物品").Tip("1296"),
+    Row<F2C_StopCellAuctionItem>("拍卖行下架商品").Tip("1889"),
+    Row<F2C_AuctionInfo>        ("竞拍数据"),
+    Row<F2C_MyAuction>          ("竞拍数据"),
 
-    Row<R2C_MarketInfo>         ("集市数据",         "",     "R2C_MarketInfo"),
-    Row<R2C_CellMarketItem>     ("出售集市",         "",     "R2C_CellMarketItem").NoArgs(),
-    Row<R2C_BuyMarketItem>      ("购买集市",         "",     "R2C_BuyMarketItem").NoArgs(),
-    Row<R2C_AddMarketItemCount> ("增加摊位集市",     "",     "R2C_AddMarketItemCount").NoArgs(),
-    Row<R2C_AddMillItem>        ("磨坊生产",         "",     ""),
+    Row<R2C_MarketInfo>         ("集市数据"),
+    Row<R2C_CellMarketItem>     ("出售集市"),
+    Row<R2C_BuyMarketItem>      ("购买集市"),
+    Row<R2C_AddMarketItemCount> ("增加摊位集市"),
+    Row<R2C_AddMillItem>        ("磨坊生产"),
 };
 // clang-format on
 } // namespace

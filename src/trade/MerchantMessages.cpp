@@ -62,22 +62,22 @@ void OnOtherMerchant(const F2C_OtherMerchantInfo& msg)
 
 // clang-format off
 const MessageTable kMerchantMessages = {
-    Row<F2C_RecruitMerchant>         ("请求招募商人",     "", "F2C_RecruitMerchant", OnMerchantHired).NoArgs(),
-    Row<W2C_InformMerchantList>      ("通知商人列表",     "", "", OnMerchants),
-    Row<W2C_InformMerchantData>      ("通知商人",         "", "W2C_InformMerchantData", OnMerchant<W2C_InformMerchantData>).NoArgs(),
-    Row<F2C_MerchantLoadingUnloading>("商人装货 卸货",    "", "F2C_MerchantLoadingUnloading", OnMerchant<F2C_MerchantLoadingUnloading>).NoArgs(),
-    Row<F2C_MerchantLoadMoney>       ("商人装钱",         "", "F2C_MerchantLoadMoney", OnMerchant<F2C_MerchantLoadMoney>).NoArgs(),
-    Row<F2C_DismissalMerchant>       ("解雇商人",         "", "F2C_DismissalMerchant", OnMerchantDismissed).NoArgs(),
-    Row<F2C_CancelAutoTrading>       ("取消跑商设置",     "", "F2C_CancelAutoTrading", OnRunCancelled).NoArgs(),
-    Row<F2C_MerchantDepart>          ("召回商人",         "", "F2C_MerchantDepart", OnMerchantDeparted).NoArgs(),
-    Row<F2C_MerchantWashAttPoint>    ("商人洗点",         "", "F2C_MerchantWashAttPoint").NoArgs(),
-    Row<F2C_MerchantAddAttPoint>     ("商人加点",         "", "F2C_MerchantAddAttPoint").NoArgs(),
-    Row<F2C_MerchantMomentBack>      ("商人瞬间回城",     "", "F2C_MerchantMomentBack").NoArgs(),
-    Row<F2C_SettingAutoTrading>      ("跑商设置", "设置成功", "F2C_SettingAutoTrading").NoArgs(),
-    Row<F2C_OtherMerchantInfo>       ("跑商",             "", "", OnOtherMerchant),
-    Row<F2C_TradingSellItem>         ("贸易站出售的商品", "", "F2C_TradingSellItem"),
-    Row<F2C_TradingMerchantBuyItem>  ("商人在贸易站购买", "", "F2C_TradingMerchantBuyItem"),
-    Row<F2C_TradingMerchantSellItem> ("贸易站出售的商品", "", "F2C_TradingMerchantSellItem"),
+    Row<F2C_RecruitMerchant>         ("请求招募商人", OnMerchantHired),
+    Row<W2C_InformMerchantList>      ("通知商人列表", OnMerchants),
+    Row<W2C_InformMerchantData>      ("通知商人", OnMerchant<W2C_InformMerchantData>),
+    Row<F2C_MerchantLoadingUnloading>("商人装货 卸货", OnMerchant<F2C_MerchantLoadingUnloading>),
+    Row<F2C_MerchantLoadMoney>       ("商人装钱", OnMerchant<F2C_MerchantLoadMoney>),
+    Row<F2C_DismissalMerchant>       ("解雇商人", OnMerchantDismissed),
+    Row<F2C_CancelAutoTrading>       ("取消跑商设置", OnRunCancelled),
+    Row<F2C_MerchantDepart>          ("召回商人", OnMerchantDeparted),
+    Row<F2C_MerchantWashAttPoint>    ("商人洗点"),
+    Row<F2C_MerchantAddAttPoint>     ("商人加点"),
+    Row<F2C_MerchantMomentBack>      ("商人瞬间回城"),
+    Row<F2C_SettingAutoTrading>      ("跑商设置").Tip("设置成功"),
+    Row<F2C_OtherMerchantInfo>       ("跑商", OnOtherMerchant),
+    Row<F2C_TradingSellItem>         ("贸易站出售的商品"),
+    Row<F2C_TradingMerchantBuyItem>  ("商人在贸易站购买"),
+    Row<F2C_TradingMerchantSellItem> ("贸易站出售的商品"),
 };
 // clang-format on
 } // namespace

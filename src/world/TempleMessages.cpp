@@ -53,9 +53,7 @@ void OnBishop(CityManage& city, const W2C_InformBishopData& msg)
     if (msg.data) city.SetBishop(*msg.data);
 }
 
-void OnRecruited(const F2C_RecruitBishop&) { PlayerManager::Send(" UpdateRoleItemEvent"); }
 void OnDismissed(CityManage& city, const F2C_DismissalBishop& msg) { city.RemoveBishop(msg.mid); }
-void OnAppointed(const F2C_SettimgBishop& msg) { PlayerManager::Send("F2C_SettimgBishop", {msg.state}); }
 void OnWithdrawn(const S2C_SLGMiracleBrackNation& msg)
 {
     DialogManager::ShowTips(msg.type == kMiracle ? "1884" : "1885");
@@ -65,31 +63,31 @@ void OnMiracleStates(CityManage& city, const F2C_MiracleStates& msg) { city.mira
 
 // clang-format off
 const MessageTable kTempleMessages = {
-    Row<W2C_InformTempleDatas>      ("通知庙宇列表", "", "", OnTemples),
-    Row<W2C_InformTempleData>       ("通知庙宇列表", "", "W2C_InformTempleData", OnTemple).NoArgs(),
-    Row<F2C_BuildTemple>            ("建造庙宇", "建造成功", "", OnBuilt),
-    Row<F2C_DestroyTemple>          ("删除庙宇", "摧毁成功", "F2C_DestroyTemple", OnDestroyed).NoArgs(),
-    Row<F2C_ConsecrateTemple>       ("供奉庙宇", "供奉成功", "F2C_ConsecrateTemple").NoArgs(),
-    Row<F2C_TempleDBInfo>           ("庙宇信息", "", "F2C_TempleDBInfo"),
+    Row<W2C_InformTempleDatas>      ("通知庙宇列表", OnTemples),
+    Row<W2C_InformTempleData>       ("通知庙宇列表", OnTemple),
+    Row<F2C_BuildTemple>            ("建造庙宇", OnBuilt).Tip("建造成功"),
+    Row<F2C_DestroyTemple>          ("删除庙宇", OnDestroyed).Tip("摧毁成功"),
+    Row<F2C_ConsecrateTemple>       ("供奉庙宇").Tip("供奉成功"),
+    Row<F2C_TempleDBInfo>           ("庙宇信息"),
 
-    Row<W2C_InformBishopDataList>   ("通知主教列表", "", "", OnBishops),
-    Row<W2C_InformBishopData>       ("通知主教", "", "W2C_InformBishopData", OnBishop).NoArgs(),
-    Row<F2C_RecruitBishop>          ("请求招募主教", "", "F2C_RecruitBishop", OnRecruited).NoArgs(),
-    Row<F2C_DismissalBishop>        ("解雇主教", "", "F2C_DismissalBishop", OnDismissed).NoArgs(),
-    Row<F2C_SettimgBishop>          ("设置主教", "", "", OnAppointed),
-    Row<F2C_BishopDrive>            ("驱赶", "出发成功", ""),
-    Row<F2C_BishopSlander>          ("诋毁", "出发成功", ""),
-    Row<F2C_BishopPropagate>        ("传播", "出发成功", ""),
+    Row<W2C_InformBishopDataList>   ("通知主教列表", OnBishops),
+    Row<W2C_InformBishopData>       ("通知主教", OnBishop),
+    Row<F2C_RecruitBishop>          ("请求招募主教").Raises(" UpdateRoleItemEvent"),
+    Row<F2C_DismissalBishop>        ("解雇主教", OnDismissed),
+    Row<F2C_SettimgBishop>          ("设置主教"),
+    Row<F2C_BishopDrive>            ("驱赶").Tip("出发成功"),
+    Row<F2C_BishopSlander>          ("诋毁").Tip("出发成功"),
+    Row<F2C_BishopPropagate>        ("传播").Tip("出发成功"),
 
-    Row<F2C_MiracleInfo>            ("请求奇迹信息", "", "F2C_MiracleInfo"),
-    Row<F2C_DeclareWarMiracleText>  ("请求宣战奇迹文字", "", "F2C_DeclareWarMiracleText"),
-    Row<F2C_DeclareWarMiracle>      ("请求宣战奇迹", "", "F2C_DeclareWarMiracle"),
-    Row<F2C_NationMiracleWarList>   ("请求本国奇迹战列表", "", "F2C_NationMiracleWarList"),
-    Row<F2C_UnionHaveMiracle>       ("请求公会拥有奇迹", "", "F2C_UnionHaveMiracle"),
-    Row<F2C_MassAttackMiracleHeros> ("请求集结攻击奇迹的英雄", "", "F2C_MassAttackMiracleHeros"),
-    Row<F2C_MassDefenseMiracleHeros>("请求集结驻扎奇迹的英雄", "", "F2C_MassDefenseMiracleHeros"),
-    Row<F2C_MiracleStates>          ("请求奇迹状态", "", "F2C_MiracleStates", OnMiracleStates),
-    Row<S2C_SLGMiracleBrackNation>  ("请求在奇迹回国", "", "S2C_SLGMiracleBrackNation", OnWithdrawn).NoArgs(),
+    Row<F2C_MiracleInfo>            ("请求奇迹信息"),
+    Row<F2C_DeclareWarMiracleText>  ("请求宣战奇迹文字"),
+    Row<F2C_DeclareWarMiracle>      ("请求宣战奇迹"),
+    Row<F2C_NationMiracleWarList>   ("请求本国奇迹战列表"),
+    Row<F2C_UnionHaveMiracle>       ("请求公会拥有奇迹"),
+    Row<F2C_MassAttackMiracleHeros> ("请求集结攻击奇迹的英雄"),
+    Row<F2C_MassDefenseMiracleHeros>("请求集结驻扎奇迹的英雄"),
+    Row<F2C_MiracleStates>          ("请求奇迹状态", OnMiracleStates),
+    Row<S2C_SLGMiracleBrackNation>  ("请求在奇迹回国", OnWithdrawn),
 };
 // clang-format on
 } // namespace

@@ -107,46 +107,42 @@ void OnNationFlag(CityManage& city, const F2C_SettingNationFlag& msg)
     if (msg.type == 1 && city.mUnion) city.mUnion->localNation = msg.index;
 }
 
-void OnVisit(const F2C_DownloadedSceneFileUser& msg) { PlayerManager::Send("F2C_DownloadedSceneFileUser", {msg.uid}); }
-void OnPostOpened(const F2C_OpenPostHouse& msg) { PlayerManager::Send("F2C_OpenPostHouse", {msg.state}); }
-void OnPost(const F2C_PostHouse& msg) { PlayerManager::Send("F2C_PostHouse", {msg.proId, msg.name, msg.endTime}); }
-
 // clang-format off
 const MessageTable kWorldMessages = {
-    Row<F2C_InformWorldBuildins>     ("通知建筑进入地图", "", "F2C_InformWorldBuildins", WorldObjects::Replace).NoArgs().WhateverError(),
-    Row<F2C_SendMapPosUpdate>        ("发送位置刷新", "", "", LookAgain<F2C_SendMapPosUpdate>),
-    Row<F2C_SendCityPos>             ("发送自己的位置", "", "", OnCityPlace),
-    Row<F2C_MigrationCity>           ("迁城", "1894", "", OnCityMoved),
-    Row<F2C_InformTerritoryPos>      ("通知领位置", "", "F2C_InformTerritoryPos", OnTerritory).NoArgs(),
-    Row<W2C_InformSLGTitleList>      ("发送领地称号", "", "W2C_InformSLGTitleList", OnTitles).NoArgs(),
-    Row<F2C_SettingNationFlag>       ("设置国旗", "", "F2C_SettingNationFlag", OnNationFlag).NoArgs(),
+    Row<F2C_InformWorldBuildins>     ("通知建筑进入地图", WorldObjects::Replace).WhateverError(),
+    Row<F2C_SendMapPosUpdate>        ("发送位置刷新", LookAgain<F2C_SendMapPosUpdate>),
+    Row<F2C_SendCityPos>             ("发送自己的位置", OnCityPlace),
+    Row<F2C_MigrationCity>           ("迁城", OnCityMoved).Tip("1894"),
+    Row<F2C_InformTerritoryPos>      ("通知领位置", OnTerritory),
+    Row<W2C_InformSLGTitleList>      ("发送领地称号", OnTitles),
+    Row<F2C_SettingNationFlag>       ("设置国旗", OnNationFlag),
 
-    Row<F2C_HeroMoveTargetPos>       ("请求英雄在世界地图移动到目标点", "1877", "F2C_HeroMoveTargetPos", LookAgain<F2C_HeroMoveTargetPos>).NoArgs(),
-    Row<F2C_MarchPreciseMove>        ("请求精准到达", "", "F2C_MarchPreciseMove", OnHeroPlaced<F2C_MarchPreciseMove>).NoArgs(),
-    Row<F2C_HeroExpedition>          ("请求英雄远征", "", "", OnHeroPlaced<F2C_HeroExpedition>),
-    Row<F2C_HeroInSituRemain>        ("请求英雄原地驻扎", "", "", OnHeroPlaced<F2C_HeroInSituRemain>),
-    Row<F2C_MomentBackCity>          ("请求英雄瞬间回城", "", "F2C_MomentBackCity", OnHeroPlaced<F2C_MomentBackCity>).NoArgs(),
-    Row<F2C_RecallHero>              ("请求召回英雄", "1881", "", LookAgain<F2C_RecallHero>),
-    Row<F2C_OrientationHeroPos>      ("请求定位英雄位置", "", "", OnHeroFound),
-    Row<F2C_HeroMoveInfo>            ("请求点击地图上英雄展示信息", "", "", OnHeroCard),
-    Row<F2C_MapMoveUnit>             ("请求集结驻扎奇迹的英雄", "", "F2C_MapMoveUnit"),
-    Row<F2C_InterceptHero>           ("拦截英雄", "", ""),
-    Row<F2C_HayDeliveryAddGold>      ("运粮车", "", "F2C_HayDeliveryAddGold").NoArgs(),
-    Row<F2C_TransportItem>           ("输送军粮", "", "F2C_TransportItem").NoArgs(),
+    Row<F2C_HeroMoveTargetPos>       ("请求英雄在世界地图移动到目标点", LookAgain<F2C_HeroMoveTargetPos>).Tip("1877"),
+    Row<F2C_MarchPreciseMove>        ("请求精准到达", OnHeroPlaced<F2C_MarchPreciseMove>),
+    Row<F2C_HeroExpedition>          ("请求英雄远征", OnHeroPlaced<F2C_HeroExpedition>),
+    Row<F2C_HeroInSituRemain>        ("请求英雄原地驻扎", OnHeroPlaced<F2C_HeroInSituRemain>),
+    Row<F2C_MomentBackCity>          ("请求英雄瞬间回城", OnHeroPlaced<F2C_MomentBackCity>),
+    Row<F2C_RecallHero>              ("请求召回英雄", LookAgain<F2C_RecallHero>).Tip("1881"),
+    Row<F2C_OrientationHeroPos>      ("请求定位英雄位置", OnHeroFound),
+    Row<F2C_HeroMoveInfo>            ("请求点击地图上英雄展示信息", OnHeroCard),
+    Row<F2C_MapMoveUnit>             ("请求集结驻扎奇迹的英雄"),
+    Row<F2C_InterceptHero>           ("拦截英雄"),
+    Row<F2C_HayDeliveryAddGold>      ("运粮车"),
+    Row<F2C_TransportItem>           ("输送军粮"),
 
-    Row<C2F_PlunderState>            ("通知是不是被掠夺", "", "C2F_PlunderState", OnPlunder).NoArgs(),
-    Row<W2C_InformBesiegeCityBocount>("通知围城波数", "", "W2C_InformBesiegeCityBocount"),
-    Row<S2C_SlgPlayerCastleInfo>     ("请求玩家城堡信息", "", "S2C_SlgPlayerCastleInfo"),
-    Row<F2C_ReconnoitreCityInfo>     ("侦察情况", "", "F2C_ReconnoitreCityInfo"),
-    Row<F2C_DownloadedSceneFileUser> ("请求进入玩家领地", "", "", OnVisit),
+    Row<C2F_PlunderState>            ("通知是不是被掠夺", OnPlunder),
+    Row<W2C_InformBesiegeCityBocount>("通知围城波数"),
+    Row<S2C_SlgPlayerCastleInfo>     ("请求玩家城堡信息"),
+    Row<F2C_ReconnoitreCityInfo>     ("侦察情况"),
+    Row<F2C_DownloadedSceneFileUser> ("请求进入玩家领地"),
 
-    Row<F2C_OpenPostHouse>           ("请求开启驿站", "", "", OnPostOpened),
-    Row<F2C_PostHouse>               ("请求开启驿站", "", "", OnPost),
-    Row<F2C_PostHouseStates>         ("请求世界地图驿站传送状态", "", "F2C_PostHouseStates"),
-    Row<F2C_GatherCount>             ("采集次数", "", "F2C_GatherCount").WhateverError(),
-    Row<F2C_AddGatherCount>          ("加入采集次数", "", "F2C_AddGatherCount").NoArgs(),
-    Row<F2C_WildMonsterCount>        ("讨伐次数", "", "F2C_WildMonsterCount"),
-    Row<F2C_WildMonsterAdAddCount>   ("增加讨伐次数", "", "F2C_WildMonsterAdAddCount").NoArgs(),
+    Row<F2C_OpenPostHouse>           ("请求开启驿站"),
+    Row<F2C_PostHouse>               ("请求开启驿站"),
+    Row<F2C_PostHouseStates>         ("请求世界地图驿站传送状态"),
+    Row<F2C_GatherCount>             ("采集次数").WhateverError(),
+    Row<F2C_AddGatherCount>          ("加入采集次数"),
+    Row<F2C_WildMonsterCount>        ("讨伐次数"),
+    Row<F2C_WildMonsterAdAddCount>   ("增加讨伐次数"),
 };
 // clang-format on
 } // namespace

@@ -29,16 +29,17 @@ struct Panel : Trackable
 };
 
 const MessageRow kRows[] = {
-    Row<F2C_UnionUpLv>("升级", "1876", "F2C_UnionUpLv"),
-    Row<F2C_UnionMember>("成员", "", "", [](const F2C_UnionMember&) { UnionState::Instance().happened += "members "; })
+    Row<F2C_UnionUpLv>("升级").Tip("1876"),
+    Row<F2C_UnionMember>("成员",
+                         [](const F2C_UnionMember&) { return UnionState::Instance().happened += "members ", false; })
         .WhateverError(),
-    Row<F2C_DiangNumDeal>("点数", "", "F2C_DiangNumDeal",
+    Row<F2C_DiangNumDeal>("点数",
                           [](UnionState& state, const F2C_DiangNumDeal& msg)
                           {
                               state.happened += "points ";
                               return msg.num > 0;
                           }),
-    Row<F2C_UnionAddEio>("捐献", "", "F2C_UnionAddEio").NoArgs(),
+    Row<F2C_UnionAddEio>("捐献").Raises("Donated"),
 };
 
 class DispatchTest : public testing::Test
@@ -49,14 +50,10 @@ protected:
         ZEventManager::Instance().Init();
         RegisterMessages(kRows);
         NetworkComponent::Instance().ShowTips = [this](const std::string& tip) { happened += "tip" + tip + " "; };
-        for (const MessageRow& row : kRows)
-            events.RegEvent(
-                std::string(row.type.name),
-                [this](const Args& args)
-                {
-                    happened +=
-                        "event:" + std::string(args.Count() ? args.Get<SharedMessage>(0).Type().name : "bare") + " ";
-                });
+        for (const char* event : {"F2C_UnionUpLv", "F2C_UnionMember", "F2C_DiangNumDeal", "F2C_UnionAddEio", "Donated",
+                                  "F2C_InformDissolveUnion"})
+            events.RegEvent(event, [this, event](const Args& args)
+                            { happened += fmt::format("{}:{} ", event, args.Get<SharedMessage>(0).Type().name); });
         Log::Listen([this](Log::Level, std::string_view line) { logged += std::string(line) + "\n"; });
     }
     ~DispatchTest() override { Log::Listen({}); }
@@ -78,19 +75,19 @@ protected:
 
 TEST_F(DispatchTest, RowsSayWhatAMessageDoes)
 {
-    EXPECT_EQ(Arrive(F2C_UnionUpLv{}), "tip1876 event:F2C_UnionUpLv ");
+    EXPECT_EQ(Arrive(F2C_UnionUpLv{}), "tip1876 F2C_UnionUpLv:F2C_UnionUpLv ");
     EXPECT_THAT(logged, HasSubstr("升级"));
     EXPECT_EQ(Arrive(F2C_UnionUpLv{.error = -1}), "");
     EXPECT_EQ(Arrive(F2C_UnionMember{.error = 7}), "members ");
-    EXPECT_EQ(Arrive(F2C_DiangNumDeal{.num = 5}), "points event:F2C_DiangNumDeal ");
+    EXPECT_EQ(Arrive(F2C_DiangNumDeal{.num = 5}), "points F2C_DiangNumDeal:F2C_DiangNumDeal ");
     EXPECT_EQ(Arrive(F2C_DiangNumDeal{}), "points ");
-    EXPECT_EQ(Arrive(F2C_UnionAddEio{}), "event:bare ");
-    EXPECT_EQ(Arrive(F2C_InformDissolveUnion{}), "");
+    EXPECT_EQ(Arrive(F2C_UnionAddEio{}), "F2C_UnionAddEio:F2C_UnionAddEio Donated:F2C_UnionAddEio ");
+    EXPECT_EQ(Arrive(F2C_InformDissolveUnion{}), "F2C_InformDissolveUnion:F2C_InformDissolveUnion ") << "has no row";
     EXPECT_THAT(logged, HasSubstr("没有找到协议头=207  协议类型为=F2C_InformDissolveUnion"));
 
     RegisterMessages(std::span(kRows).first(1));
     EXPECT_THAT(logged, HasSubstr("F2C_UnionUpLv已经注册过了方法"));
-    EXPECT_EQ(Arrive(F2C_UnionUpLv{}), "tip1876 event:F2C_UnionUpLv ");
+    EXPECT_EQ(Arrive(F2C_UnionUpLv{}), "tip1876 F2C_UnionUpLv:F2C_UnionUpLv ");
 }
 
 TEST_F(DispatchTest, WhatPlayersWroteArrivesWithoutTags)
@@ -151,7 +148,7 @@ TEST_F(DispatchTest, AnAnswerGoesToWhoAskedAndIsStillThere)
     EXPECT_EQ(Arrive(F2C_UnionMember{.rpcId = 2}), "members ") << "it has come";
     EXPECT_EQ(Arrive(F2C_UnionMember{}), "members ") << "nobody has asked for it";
     EXPECT_EQ(Arrive(F2C_UnionMember{.rpcId = 3, .error = 7}), "refused7 members ");
-    EXPECT_EQ(Arrive(F2C_UnionUpLv{.rpcId = 1}), "tip1876 event:F2C_UnionUpLv ") << "no answer to that";
+    EXPECT_EQ(Arrive(F2C_UnionUpLv{.rpcId = 1}), "tip1876 F2C_UnionUpLv:F2C_UnionUpLv ") << "no answer to that";
     EXPECT_THAT(logged, HasSubstr("the message is no F2C_UnionMember"));
     dispatch.ForgetAnswers();
     EXPECT_EQ(Arrive(F2C_UnionMember{.rpcId = 4}), "members ");

@@ -152,13 +152,13 @@ Names KnownEvents()
 
 std::string UnknownEvents(const std::vector<Literal>& literals)
 {
-    const Names raising{"Send", "SendDelay"}, listening{"On", "RegEvent", "RegAction"};
+    const Names raising{"Send", "SendDelay", "Raises"}, listening{"On", "RegEvent", "RegAction"};
     const Names known = KnownEvents(), oneEnded = Listed("events.txt");
-    const auto isRaised = [&](const Literal& each)
-    { return each.call == "Row" ? each.argument == 2 : each.argument == 0 && raising.contains(each.call); };
+    const auto isRaised = [&](const Literal& each) { return each.argument == 0 && raising.contains(each.call); };
     const auto isHeard = [&](const Literal& each)
     { return each.argument == 0 && !each.isBeforeNumber && listening.contains(each.call); };
     Names heard, named; // by who listens, and by anybody else
+    for (const MessageType* message : AllMessageTypes()) named.emplace(message->name);
     for (const Literal& each : literals)
         if (!each.file.ends_with("EventKey.h")) (isHeard(each) ? heard : named).insert(each.text);
 
@@ -264,8 +264,8 @@ void AddMeddlers(std::string_view code, const Answers& answers, Names& found)
 TEST(NamesTest, EveryEventIsKnown)
 {
     EXPECT_EQ(UnknownEvents(GameLiterals()), "")
-        << "What is raised is in EventKey.h, is named after a message, or is listened to. What is listened to is named "
-           "elsewhere, by a message's row or who raises it. Mend its spelling (some begin with a blank), add the other "
+        << "What is raised is in EventKey.h, is named after a message, or is listened to. What is listened to is a "
+           "message, or named by who raises it. Mend its spelling (some begin with a blank), add the other "
            "end, or add it to tests/project/events.txt.";
 }
 
@@ -280,16 +280,16 @@ TEST(NamesTest, MisspeltNamesAreFound)
     std::vector<Literal> literals;
     AddLiterals("a",
                 std::string(R"code(
-        Row<F2C_UnionUpLv> ("(log, text", "", "F2C_UnionUpLevel").NoArgs(); // Send("InAComment")
+        Row<F2C_UnionUpLv> ("(log, text").Raises("F2C_UnionUpLevel"); // Send("InAComment")
         Send("F2C_UnionUpLv", {'"', 1'000}); Send("Own"); On("Own", f); On("Onw", f);
-        On("F2C_RecruitHero", f); On("F2C_RenameName", f); Send("Role_" + id); mesh.RegAction<int>(")code") +
+        On("F2C_RecruitHero", f); On("F2C_RenamName", f); Send("Role_" + id); mesh.RegAction<int>(")code") +
                     EventKey::F2C_RecruitHero + R"code(", f); Send(")code" + EventKey::F2C_RecruitHero + R"code(");
         Show("UIPanel/QPH/BtnHintPanel[nc]"); Show("UIPanel/QPH/BtnHintPanel[bakc]"); Show("UIPanel/UI/BtnHintPanel");
         Show("BtnHintPanel"); Show("BtnHnitPanel"); Show("UIPanel/QPH/" + name);)code",
                 literals);
     AddTaken("b", " On(&A::Up); void Up(const F2C_UnionUpLv&) On(&A::Open); void Open(const F2C_OpenBox&) On<Own>(f)",
              literals);
-    EXPECT_EQ(UnknownEvents(literals), "a: 'F2C_UnionUpLevel'\na: 'Onw'\na: 'F2C_RecruitHero'\na: 'F2C_RenameName'\n"
+    EXPECT_EQ(UnknownEvents(literals), "a: 'F2C_UnionUpLevel'\na: 'Onw'\na: 'F2C_RenamName'\n"
                                        "b: 'F2C_OpenBox'\n");
     EXPECT_EQ(UnknownWindows(literals),
               "a: 'UIPanel/QPH/BtnHintPanel[bakc]'\na: 'UIPanel/UI/BtnHintPanel'\na: 'BtnHnitPanel'\n");

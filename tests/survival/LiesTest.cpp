@@ -1,6 +1,5 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
-#include "net/dispatch/MessageRow.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/Envelope.h"
 #include "records/online/CityManage.h"
@@ -86,7 +85,6 @@ TEST_P(LiesTest, NoMessageHarmsTheDevice)
     constexpr int64_t least = INT64_MIN, most = INT64_MAX;
     for (const MessageType* type : AllMessageTypes())
     {
-        if (!MessageTable::Has(*type)) continue;
         if (driver.HasEnded()) driver.Restart();
         for (const Lie lie :
              {Lie{0, 0}, {-1, -1}, {least, least}, {most, most}, {known, 0}, {known, least}, {known, most}})

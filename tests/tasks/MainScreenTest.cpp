@@ -29,6 +29,7 @@
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "protocol/C2G_AddGold.h"
+#include "protocol/F2C_GetAdTimerAward.h"
 #include "protocol/F2C_max_Level.h"
 #include "protocol/F2C_UseShopCommodity.h"
 #include "protocol/G2C_ChatData.h"
@@ -412,7 +413,7 @@ TEST_F(MainScreenTest, AVideoThatIsClosedEarlyEarnsNothingAndARewardIsSummedUp)
     for (const int32_t code : {4, 6}) Adverts::Instance().OnAdEvent(code);
     EXPECT_EQ(rewards, 1);
 
-    PlayerManager::Send("F2C_GetAdTimerAward", {7});
+    driver.Server().Push(F2C_GetAdTimerAward{.state = 7});
     driver.Step(0.2f);
     EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("SecondTimeConfirmPanel")),
                 testing::Contains(testing::Pair(testing::_, HasSubstr("100000金币、600点券"))));

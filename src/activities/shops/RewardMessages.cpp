@@ -20,12 +20,7 @@
 
 namespace
 {
-void OnIdleReward(CityManage& city, const F2C_GetGuaJiAward& msg)
-{
-    city.mUserData.guajistarttime = msg.time;
-    PlayerManager::Send("F2C_GetGuaJiAward");
-    PlayerManager::Send("G2C_ChangeRoleData");
-}
+void OnIdleReward(CityManage& city, const F2C_GetGuaJiAward& msg) { city.mUserData.guajistarttime = msg.time; }
 
 void OnInstantReward(CityManage& city, const F2C_UseGuaJiTimeAward& msg) { city.mUserData.guajistarttime = msg.time; }
 void OnIdleHour(CityManage& city, const F2C_AddGuaJiTime& msg) { city.mUserData.addguajitime = msg.addTime; }
@@ -37,22 +32,22 @@ void OnIdleCap(CityManage& city, const F2C_GetGuaJiTimeCount& msg)
 
 // clang-format off
 const MessageTable kRewardMessages = {
-    Row<F2C_GetGuaJiAward>             ("获得挂机奖励",            "", "", OnIdleReward),
-    Row<F2C_UseGuaJiTimeAward>         ("获得挂机奖励减少100分钟", "", "F2C_UseGuaJiTimeAward", OnInstantReward).NoArgs(),
-    Row<F2C_AddGuaJiTime>              ("获得挂机奖励减少100分钟", "", "F2C_AddGuaJiTime", OnIdleHour).NoArgs(),
-    Row<F2C_GetGuaJiTimeCount>         ("挂机奖励加时间次数",      "", "F2C_GetGuaJiTimeCount", OnIdleCap),
-    Row<F2C_CouponActivityList>        ("点券活动列表",            "", "F2C_CouponActivityList"),
-    Row<F2C_BuyCouponActivity>         ("购买点券活动",            "", "F2C_BuyCouponActivity").NoArgs(),
-    Row<F2C_LimitActivityAward>        ("限时活动",                "", "F2C_LimitActivityAward"),
-    Row<F2C_BuyEverydayActivity>       ("购买每日1元活动",         "", "F2C_BuyEverydayActivity").NoArgs(),
-    Row<F2C_GetSignEveryDay>           ("领取每日签到",            "", "F2C_GetSignEveryDay").NoArgs(),
-    Row<F2C_BuGetSignEveryDay>         ("领取每日补签",            "", "F2C_BuGetSignEveryDay").NoArgs(),
-    Row<F2C_LJGetSignEveryDay>         ("领取累积补签",            "", "F2C_LJGetSignEveryDay").NoArgs(),
-    Row<F2C_ExploreTreasureArmyInfo>   ("探宝奇兵",                "", "F2C_ExploreTreasureArmyInfo"),
-    Row<F2C_BeginExploreTreasureArmy>  ("探宝奇兵",                "", "F2C_BeginExploreTreasureArmy"),
-    Row<F2C_BeginExploreShiGuangFeiShi>("探宝奇兵 时光飞逝",       "", "F2C_BeginExploreShiGuangFeiShi").NoArgs(),
-    Row<F2C_BeginExploreNaiLi>         ("探宝奇兵 耐力",           "", "F2C_BeginExploreNaiLi").NoArgs(),
-    Row<F2C_BeginExploreKaiKe>         ("探宝奇兵 开拓",           "", "F2C_BeginExploreKaiKe").NoArgs(),
+    Row<F2C_GetGuaJiAward>             ("获得挂机奖励", OnIdleReward).Raises("G2C_ChangeRoleData"),
+    Row<F2C_UseGuaJiTimeAward>         ("获得挂机奖励减少100分钟", OnInstantReward),
+    Row<F2C_AddGuaJiTime>              ("获得挂机奖励减少100分钟", OnIdleHour),
+    Row<F2C_GetGuaJiTimeCount>         ("挂机奖励加时间次数", OnIdleCap),
+    Row<F2C_CouponActivityList>        ("点券活动列表"),
+    Row<F2C_BuyCouponActivity>         ("购买点券活动"),
+    Row<F2C_LimitActivityAward>        ("限时活动"),
+    Row<F2C_BuyEverydayActivity>       ("购买每日1元活动"),
+    Row<F2C_GetSignEveryDay>           ("领取每日签到"),
+    Row<F2C_BuGetSignEveryDay>         ("领取每日补签"),
+    Row<F2C_LJGetSignEveryDay>         ("领取累积补签"),
+    Row<F2C_ExploreTreasureArmyInfo>   ("探宝奇兵"),
+    Row<F2C_BeginExploreTreasureArmy>  ("探宝奇兵"),
+    Row<F2C_BeginExploreShiGuangFeiShi>("探宝奇兵 时光飞逝"),
+    Row<F2C_BeginExploreNaiLi>         ("探宝奇兵 耐力"),
+    Row<F2C_BeginExploreKaiKe>         ("探宝奇兵 开拓"),
 };
 // clang-format on
 } // namespace

@@ -41,13 +41,6 @@
 
 namespace
 {
-/// Its event has its name, and carries only its state.
-template <class Reply>
-void TellState(const Reply& msg)
-{
-    PlayerManager::Send(std::string(Reply::Type.name), {msg.state});
-}
-
 template <class Reply>
 void OnCard(CityManage& city, const Reply&)
 {
@@ -72,49 +65,45 @@ void OnOfferBought(CityManage& city, const F2C_OpenMonthCard& msg)
 {
     if (msg.state >= 1 && msg.state <= std::ssize(Welfare::offers))
         city.mUserData.*Welfare::offers[msg.state - 1] = true;
-    TellState(msg);
 }
-
-void OnGiftCode(const F2C_GetGiftPackAward& msg) { PlayerManager::Send("F2C_GetGiftPackAward", {msg.type}); }
-void OnStoreReport(const C2F_SteamGetReport& msg) { PlayerManager::Send("C2F_SteamGetReport", {msg.txt}); }
 
 // clang-format off
 const MessageTable kShopMessages = {
-    Row<F2C_Shopping_mall>            ("商城",               "",     "F2C_Shopping_mall"),
-    Row<F2C_ShopBuyItem>              ("请求购买商品",       "1296", "F2C_ShopGiveItem").NoArgs(),
-    Row<F2C_ShopGiveItem>             ("请求赠送商品",       "1882", "F2C_ShopGiveItem").NoArgs(),
-    Row<M2C_ShopCommodityList>        ("商店里的已有的物品", "",     "M2C_ShopCommodityList", OnCommodities).NoArgs(),
-    Row<F2C_UseShopCommodity>         ("商店里使用商品",     "",     "F2C_UseShopCommodity", OnCommodityUsed),
-    Row<F2C_SetRoleResData>           ("写入商店资源",       "",     ""),
-    Row<F2C_activity_mall_status_resp>("购买活动资源",       "",     "F2C_activity_mall_status_resp"),
-    Row<F2C_VipItemData>              ("领取VIP奖励",        "",     "F2C_VipItemData"),
-    Row<F2C_GetVipItem>               ("领取VIP奖励",        "",     "", TellState<F2C_GetVipItem>),
-    Row<F2C_FirstTopUpInfo>           ("首充",               "",     "F2C_FirstTopUpInfo"),
-    Row<F2C_GetFirstTopUpInfo>        ("领取首充",           "",     "F2C_GetFirstTopUpInfo").NoArgs(),
-    Row<F2C_GetAdTimerAward>          ("观看广告获得奖励",   "",     "", TellState<F2C_GetAdTimerAward>),
-    Row<F2C_GetGiftPackAward>         ("获得礼包码奖励",     "",     "", OnGiftCode),
-    Row<C2F_SteamGetReport>           ("",                   "",     "", OnStoreReport),
+    Row<F2C_Shopping_mall>            ("商城"),
+    Row<F2C_ShopBuyItem>              ("请求购买商品").Tip("1296").Raises("F2C_ShopGiveItem"),
+    Row<F2C_ShopGiveItem>             ("请求赠送商品").Tip("1882"),
+    Row<M2C_ShopCommodityList>        ("商店里的已有的物品", OnCommodities),
+    Row<F2C_UseShopCommodity>         ("商店里使用商品", OnCommodityUsed),
+    Row<F2C_SetRoleResData>           ("写入商店资源"),
+    Row<F2C_activity_mall_status_resp>("购买活动资源"),
+    Row<F2C_VipItemData>              ("领取VIP奖励"),
+    Row<F2C_GetVipItem>               ("领取VIP奖励"),
+    Row<F2C_FirstTopUpInfo>           ("首充"),
+    Row<F2C_GetFirstTopUpInfo>        ("领取首充"),
+    Row<F2C_GetAdTimerAward>          ("观看广告获得奖励"),
+    Row<F2C_GetGiftPackAward>         ("获得礼包码奖励"),
+    Row<C2F_SteamGetReport>           (""),
 };
 // clang-format on
 
 // clang-format off
 const MessageTable kCardMessages = {
-    Row<F2C_Yaer_card_info_resp>  ("年卡",         "", "F2C_Yaer_card_info_resp"),
-    Row<F2C_Season_card_info_resp>("季卡",         "", "F2C_Season_card_info_resp"),
-    Row<F2C_month_card_info_resp> ("月卡",         "", "F2C_month_card_info_resp"),
-    Row<F2C_HaoHua_card_info_resp>("豪华月卡",     "", "F2C_HaoHua_card_info_resp"),
-    Row<F2C_Yaer_card_buy>        ("购买年卡",     "", "F2C_Yaer_card_buy", OnCard<F2C_Yaer_card_buy>).NoArgs(),
-    Row<F2C_Season_card_buy>      ("购买季卡",     "", "F2C_Season_card_buy", OnCard<F2C_Season_card_buy>).NoArgs(),
-    Row<F2C_month_card_buy>       ("购买月卡",     "", "F2C_month_card_buy", OnCard<F2C_month_card_buy>).NoArgs(),
-    Row<F2C_Yaer_card_get>        ("领取年卡",     "", "F2C_Yaer_card_get").NoArgs(),
-    Row<F2C_Season_card_get>      ("领取季卡",     "", "F2C_Season_card_get"),
-    Row<F2C_month_card_get>       ("领取月卡",     "", "F2C_month_card_get"),
-    Row<F2C_HaoHua_card_get>      ("领取豪华月卡", "", "F2C_HaoHua_card_get").NoArgs(),
-    Row<F2C_OpenMonthCard>        ("开通月卡",     "", "", OnOfferBought),
-    Row<F2C_NoAdMonthCardCount>   ("免看视频次数", "", "F2C_NoAdMonthCardCount"),
-    Row<F2C_GetNoAdMonthCardItem> ("免看视频次数", "", "F2C_GetNoAdMonthCardItem").NoArgs(),
-    Row<F2C_OpenNoAdMonthCardItem>("免看视频次数", "", "F2C_OpenNoAdMonthCardItem").NoArgs(),
-    Row<F2C_SeeNoAdMonthCardItem> ("免看视频次数", "", "F2C_SeeNoAdMonthCardItem").NoArgs(),
+    Row<F2C_Yaer_card_info_resp>  ("年卡"),
+    Row<F2C_Season_card_info_resp>("季卡"),
+    Row<F2C_month_card_info_resp> ("月卡"),
+    Row<F2C_HaoHua_card_info_resp>("豪华月卡"),
+    Row<F2C_Yaer_card_buy>        ("购买年卡", OnCard<F2C_Yaer_card_buy>),
+    Row<F2C_Season_card_buy>      ("购买季卡", OnCard<F2C_Season_card_buy>),
+    Row<F2C_month_card_buy>       ("购买月卡", OnCard<F2C_month_card_buy>),
+    Row<F2C_Yaer_card_get>        ("领取年卡"),
+    Row<F2C_Season_card_get>      ("领取季卡"),
+    Row<F2C_month_card_get>       ("领取月卡"),
+    Row<F2C_HaoHua_card_get>      ("领取豪华月卡"),
+    Row<F2C_OpenMonthCard>        ("开通月卡", OnOfferBought),
+    Row<F2C_NoAdMonthCardCount>   ("免看视频次数"),
+    Row<F2C_GetNoAdMonthCardItem> ("免看视频次数"),
+    Row<F2C_OpenNoAdMonthCardItem>("免看视频次数"),
+    Row<F2C_SeeNoAdMonthCardItem> ("免看视频次数"),
 };
 // clang-format on
 } // namespace

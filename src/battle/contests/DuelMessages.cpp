@@ -6,7 +6,6 @@
 #include "common/Texts.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "protocol/BuffData.h"
 #include "protocol/F2C_ChallengeAdAddCount.h"
 #include "protocol/F2C_ChallengeApply.h"
 #include "protocol/F2C_ChallengeInfo.h"
@@ -69,26 +68,6 @@ void OnBuffHurts(Users& users, const F2C_InformPlayerBuffAttData& msg)
     user->SetMp(msg.ownMp, msg.ownMaxMp);
 }
 
-void OnDescription(const F2C_InformPlayerDamageDect& msg)
-{
-    PlayerManager::Send("F2C_InformPlayerDamageDect", {msg.txt});
-}
-
-void TellBuff(const ZModel::BuffData& buff, int64_t entityId)
-{
-    PlayerManager::Send("F2C_InformPlayerBuffDatas", {std::make_shared<ZModel::BuffData>(buff), entityId});
-}
-
-void OnDuelBuff(const F2C_InformPlayerBuffData& msg)
-{
-    if (msg.buff) TellBuff(*msg.buff, msg.entityId);
-}
-
-void OnDuelBuffs(const F2C_InformPlayerBuffDatas& msg)
-{
-    for (const ZModel::BuffData& buff : msg.buffList) TellBuff(buff, msg.entityId);
-}
-
 /// A lord who has left his hero to it hears how it went.
 void OnDuelEnd(const F2C_InformPlayerChallengeEnd& msg)
 {
@@ -101,19 +80,19 @@ void OnDuelEnd(const F2C_InformPlayerChallengeEnd& msg)
 
 // clang-format off
 const MessageTable kDuelMessages = {
-    Row<F2C_ChallengeInfo>             ("打开单挑匹配界面",     "", "F2C_ChallengeInfo"),
-    Row<F2C_ChallengeApply>            ("请求单挑报名",         "", "F2C_ChallengeApply").NoArgs(),
-    Row<F2C_ChallengeAdAddCount>       ("增加单挑次数",         "", "F2C_ChallengeAdAddCount").NoArgs(),
-    Row<F2C_InformPlayerEnterChallenge>("通知玩家可以进入单挑", "", "", OnPaired),
-    Row<M2C_EnterWarScene>             ("通知服务器进入战场",   "", "M2C_EnterWarScene").NoArgs(),
-    Row<F2C_InformPlayerAttData>       ("通知玩家单挑攻击数据", "", "F2C_InformPlayerAttData", OnDuelBlow).NoArgs(),
-    Row<M2C_HeroUseSkill>              ("使用技能回调",         "", "M2C_HeroUseSkill", OnDuelSkill),
-    Row<F2C_InformPlayerSkillAttData>  ("通知玩家技能攻击数据", "", "F2C_InformPlayerSkillAttData", OnExchange<F2C_InformPlayerSkillAttData>).NoArgs(),
-    Row<F2C_InformPlayerBuffAttData>   ("通知玩家技能攻击数据", "", "F2C_InformPlayerSkillAttData", OnBuffHurts).NoArgs(),
-    Row<F2C_InformPlayerDamageDect>    ("通知玩家伤害描述",     "", "", OnDescription),
-    Row<F2C_InformPlayerBuffDatas>     ("通知玩家身上buff",     "", "", OnDuelBuffs),
-    Row<F2C_InformPlayerBuffData>      ("通知玩家身上buff",     "", "", OnDuelBuff),
-    Row<F2C_InformPlayerChallengeEnd>  ("通知玩家战场结束",     "", "F2C_InformPlayerChallengeEnd", OnDuelEnd),
+    Row<F2C_ChallengeInfo>             ("打开单挑匹配界面"),
+    Row<F2C_ChallengeApply>            ("请求单挑报名"),
+    Row<F2C_ChallengeAdAddCount>       ("增加单挑次数"),
+    Row<F2C_InformPlayerEnterChallenge>("通知玩家可以进入单挑", OnPaired),
+    Row<M2C_EnterWarScene>             ("通知服务器进入战场"),
+    Row<F2C_InformPlayerAttData>       ("通知玩家单挑攻击数据", OnDuelBlow),
+    Row<M2C_HeroUseSkill>              ("使用技能回调", OnDuelSkill),
+    Row<F2C_InformPlayerSkillAttData>  ("通知玩家技能攻击数据", OnExchange<F2C_InformPlayerSkillAttData>),
+    Row<F2C_InformPlayerBuffAttData>   ("通知玩家技能攻击数据", OnBuffHurts).Raises("F2C_InformPlayerSkillAttData"),
+    Row<F2C_InformPlayerDamageDect>    ("通知玩家伤害描述"),
+    Row<F2C_InformPlayerBuffDatas>     ("通知玩家身上buff"),
+    Row<F2C_InformPlayerBuffData>      ("通知玩家身上buff"),
+    Row<F2C_InformPlayerChallengeEnd>  ("通知玩家战场结束", OnDuelEnd),
 };
 // clang-format on
 } // namespace

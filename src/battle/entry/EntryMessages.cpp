@@ -142,39 +142,35 @@ void OnSiegeJoined(const F2C_EnterTranscriptCity& msg)
 }
 
 const MessageTable kEntryMessages = {
-    Row<F2C_InformPlayerEnterBattleground>("通知玩家可以进入战场", "", "F2C_InformPlayerEnterBattleground",
-                                           OnInvitation)
-        .NoArgs(),
-    Row<G2C_RequestEnterBattleground>("通知玩家可以进入战场", "", "G2C_RequestEnterBattleground", OnEntry)
-        .WhateverError(),
-    Row<W2C_StartReadyBattle>("请求已经到场景", "", "W2C_StartReadyBattle", OnReady).NoArgs().WhateverError(),
-    Row<W2C_InformChangeBattaleData>("通知更新战斗数据", "", "InformChangeBattaleData", OnStrengths).NoArgs(),
-    Row<F2C_InformPlayerBattlegroundEnd>("通知玩家战场结束", "", "F2C_InformPlayerBattlegroundEnd"),
-    Row<G2C_RequestQuitBalltefield>("请示退出战场", "", "", OnQuit).WhateverError(),
-    Row<W2C_InformSoldierAtt>("通知士兵附加属性", "", "", OnSoldierGifts),
-    Row<W2C_InformHeroCalculateEquipDamage>("通知装备耐久度", "", " W2C_InformHeroCalculateEquipDamage", OnWear)
-        .NoArgs(),
-    Row<W2C_WarUseMedicament>("请求领地里给英雄加血蓝", "", "W2C_WarUseMedicament", OnConsumed),
+    Row<F2C_InformPlayerEnterBattleground>("通知玩家可以进入战场", OnInvitation),
+    Row<G2C_RequestEnterBattleground>("通知玩家可以进入战场", OnEntry).WhateverError(),
+    Row<W2C_StartReadyBattle>("请求已经到场景", OnReady).WhateverError(),
+    Row<W2C_InformChangeBattaleData>("通知更新战斗数据", OnStrengths).Raises("InformChangeBattaleData"),
+    Row<F2C_InformPlayerBattlegroundEnd>("通知玩家战场结束"),
+    Row<G2C_RequestQuitBalltefield>("请示退出战场", OnQuit).WhateverError(),
+    Row<W2C_InformSoldierAtt>("通知士兵附加属性", OnSoldierGifts),
+    Row<W2C_InformHeroCalculateEquipDamage>("通知装备耐久度", OnWear).Raises(" W2C_InformHeroCalculateEquipDamage"),
+    Row<W2C_WarUseMedicament>("请求领地里给英雄加血蓝", OnConsumed),
 
     // Battlegrounds
-    Row<F2C_BattlegroundInfo>("战场信息", "", "F2C_BattlegroundInfo"),
-    Row<F2C_AddBattleground>("加入战场", "", "F2C_AddBattleground").NoArgs(),
-    Row<F2C_CancelBattleground>("取消战场", "", "F2C_AddBattleground").NoArgs(),
-    Row<W2C_BattlegroundOccupyFlag>("战场内占领旗子", "", "W2C_BattlegroundOccupyFlag").NoArgs(),
-    Row<W2C_OccupyFlagData>("发送旗子占领情况", "", "W2C_OccupyFlagData"),
-    Row<W2C_OwnBattlegroundInfo>("发送旗子占领情况", "", "W2C_OwnBattlegroundInfo").WhateverError(),
-    Row<S2C_BattlegroundEventDataMsg>("请求事件详细信息", "", "", OnStandings),
-    Row<F2C_BuyBattlegroundAward>("购买战场奖励", "", "F2C_BuyBattlegroundAward").NoArgs(),
-    Row<F2C_BattlegroundUserData>("战场中的信息", "", "F2C_BattlegroundUserData"),
+    Row<F2C_BattlegroundInfo>("战场信息"),
+    Row<F2C_AddBattleground>("加入战场"),
+    Row<F2C_CancelBattleground>("取消战场").Raises("F2C_AddBattleground"),
+    Row<W2C_BattlegroundOccupyFlag>("战场内占领旗子"),
+    Row<W2C_OccupyFlagData>("发送旗子占领情况"),
+    Row<W2C_OwnBattlegroundInfo>("发送旗子占领情况").WhateverError(),
+    Row<S2C_BattlegroundEventDataMsg>("请求事件详细信息", OnStandings),
+    Row<F2C_BuyBattlegroundAward>("购买战场奖励"),
+    Row<F2C_BattlegroundUserData>("战场中的信息"),
 
     // A union under siege, and wars between cities
-    Row<F2C_OpenTranscriptCity>("开启围城", "", ""),
-    Row<C2F_OpenTranscriptCityToPlayer>("开启围城通知成员", "", "F2C_OpenTranscriptCity", OnSiegeOpened).NoArgs(),
-    Row<F2C_EnterTranscriptCity>("进入围城", "", "", OnSiegeJoined),
-    Row<W2C_TranscriptCityDamage>("围城伤害排名", "", "W2C_TranscriptCityDamage"),
-    Row<F2C_TranscriptCityDoudueAward>("围城双倍奖励", "", "F2C_TranscriptCityDoudueAward").NoArgs(),
-    Row<F2C_SendWarCitySoldierTechnologyData>("发送领取攻击玩家", "", "F2C_SendWarCitySoldierTechnologyData"),
-    Row<C2F_SendCityWarSoldier>("发送领取攻击玩家", "", "C2F_SendCityWarSoldier"),
-    Row<F2C_SendCityWarClearData>("通知服务器清掉损失的士兵", "", "F2C_SendCityWarClearData").NoArgs().WhateverError(),
+    Row<F2C_OpenTranscriptCity>("开启围城"),
+    Row<C2F_OpenTranscriptCityToPlayer>("开启围城通知成员", OnSiegeOpened).Raises("F2C_OpenTranscriptCity"),
+    Row<F2C_EnterTranscriptCity>("进入围城", OnSiegeJoined),
+    Row<W2C_TranscriptCityDamage>("围城伤害排名"),
+    Row<F2C_TranscriptCityDoudueAward>("围城双倍奖励"),
+    Row<F2C_SendWarCitySoldierTechnologyData>("发送领取攻击玩家"),
+    Row<C2F_SendCityWarSoldier>("发送领取攻击玩家"),
+    Row<F2C_SendCityWarClearData>("通知服务器清掉损失的士兵").WhateverError(),
 };
 } // namespace

@@ -127,18 +127,18 @@ void OnMedicine(const W2C_InformHeroUseHpMpEffect& msg)
 
 // clang-format off
 const MessageTable kFightMessages = {
-    Row<M2C_PingKangDamage>         ("推送平砍伤害",         "", "",                            OnBlowDamage),
-    Row<M2C_UseMagicSkill>          ("通知施魔法",           "", "",                            OnCast),
-    Row<M2C_MagicSkillByDamage>     ("推送伤害",             "", "",                            OnSkillDamage),
-    Row<M2C_UseSkill>               ("使用技能回调",         "", ""),
-    Row<M2C_Cut>                    ("通知所有玩家平砍回调", "", "",                            OnOwnBlow).WhateverError(),
-    Row<M2C_AllCut>                 ("通知所有玩家平砍",     "", "",                            OnBlow),
-    Row<W2C_AttackUnit>             ("请求攻击单位",         "", "",                            OnAttackAnswer).WhateverError(),
-    Row<M2C_UnitRecoverHp>          ("通知实体回血或减血",   "", "M2C_UnitRecoverHp",           OnHealth).LoggedAs(13013),
-    Row<M2C_UnitRecoverMp>          ("通知实体回蓝或减蓝",   "", "",                            OnMana),
-    Row<W2C_InformHeroMoraleEffect> ("通知单位士气特效",     "", "",                            OnMorale),
-    Row<W2C_InformHeroUseHpMpEffect>("通知英雄使用血蓝特效", "", "W2C_InformHeroUseHpMpEffect", OnMedicine),
-    Row<W2C_TestUnitDeductionHp>    ("测试单位扣血",         "", ""),
+    Row<M2C_PingKangDamage>         ("推送平砍伤害", OnBlowDamage),
+    Row<M2C_UseMagicSkill>          ("通知施魔法", OnCast),
+    Row<M2C_MagicSkillByDamage>     ("推送伤害", OnSkillDamage),
+    Row<M2C_UseSkill>               ("使用技能回调"),
+    Row<M2C_Cut>                    ("通知所有玩家平砍回调", OnOwnBlow).WhateverError(),
+    Row<M2C_AllCut>                 ("通知所有玩家平砍", OnBlow),
+    Row<W2C_AttackUnit>             ("请求攻击单位", OnAttackAnswer).WhateverError(),
+    Row<M2C_UnitRecoverHp>          ("通知实体回血或减血", OnHealth).LoggedAs(13013),
+    Row<M2C_UnitRecoverMp>          ("通知实体回蓝或减蓝", OnMana),
+    Row<W2C_InformHeroMoraleEffect> ("通知单位士气特效", OnMorale),
+    Row<W2C_InformHeroUseHpMpEffect>("通知英雄使用血蓝特效", OnMedicine),
+    Row<W2C_TestUnitDeductionHp>    ("测试单位扣血"),
 };
 // clang-format on
 } // namespace

@@ -36,28 +36,27 @@ void OnTalents(CityManage& city, const W2C_InformTalentList& msg)
     city.mUserData.feats = msg.exploits;
 }
 
-void OnTalentChanged(const F2C_StudyForgetTalent& msg) { PlayerManager::Send("F2C_StudyForgetTalent", {msg.state}); }
 void OnTavern(CityManage& city, const F2C_TavernData& msg) { city.mTavernData = msg; }
 
 // clang-format off
 const MessageTable kLordMessages = {
-    Row<F2C_SettingAutoOk>       ("确定设置丞相辅助", "1876", ""),
-    Row<F2C_SettingAutoData>     ("丞相辅助数据", "", "F2C_SettingAutoData"),
-    Row<G2C_UploadingPeople>     ("上传人口", "", "G2C_UploadingPeople", OnPeopleCounted).NoArgs(),
-    Row<G2C_EraEvolutionPanel>   ("时代演进", "", "G2C_EraEvolutionPanel", OnEra).NoArgs(),
-    Row<F2C_PlayerCityData>      ("玩家城市数据", "", "F2C_PlayerCityData"),
-    Row<F2C_PlayerTechnologyData>("玩家领取科技", "", ""),
-    Row<W2C_InformTalentList>    ("发送功勋天赋", "", "W2C_InformTalentList", OnTalents).NoArgs(),
-    Row<F2C_StudyForgetTalent>   ("学习遗忘天赋", "", "", OnTalentChanged),
-    Row<F2C_GetTalentInfo>       ("请示功勋信息", "", "F2C_GetTalentInfo"),
-    Row<F2C_AddTalentPoint>      ("加天赋点", "", "F2C_AddTalentPoint").NoArgs(),
-    Row<F2C_GetTalentMedalInfo>  ("获得勋章领取信息", "", "F2C_GetTalentMedalInfo"),
-    Row<F2C_GetTalentMedal>      ("领取勋章", "", "F2C_GetTalentMedal").NoArgs(),
-    Row<F2C_SettingSLGTitle>     ("设置领地称号", "", "W2C_InformSLGTitleList").NoArgs().WhateverError(),
-    Row<F2C_GiveInCharity>       ("施舍", "", "F2C_GiveInCharity").NoArgs(),
-    Row<G2C_GetTodayAddGold>     ("收入金币", "", "G2C_GetTodayAddGold"),
-    Row<F2C_TavernData>          ("请求酒馆", "", "F2C_TavernData", OnTavern),
-    Row<F2C_RefreshTavern>       ("刷新酒馆", "", "F2C_RefreshTavern").NoArgs(),
+    Row<F2C_SettingAutoOk>       ("确定设置丞相辅助").Tip("1876"),
+    Row<F2C_SettingAutoData>     ("丞相辅助数据"),
+    Row<G2C_UploadingPeople>     ("上传人口", OnPeopleCounted),
+    Row<G2C_EraEvolutionPanel>   ("时代演进", OnEra),
+    Row<F2C_PlayerCityData>      ("玩家城市数据"),
+    Row<F2C_PlayerTechnologyData>("玩家领取科技"),
+    Row<W2C_InformTalentList>    ("发送功勋天赋", OnTalents),
+    Row<F2C_StudyForgetTalent>   ("学习遗忘天赋"),
+    Row<F2C_GetTalentInfo>       ("请示功勋信息"),
+    Row<F2C_AddTalentPoint>      ("加天赋点"),
+    Row<F2C_GetTalentMedalInfo>  ("获得勋章领取信息"),
+    Row<F2C_GetTalentMedal>      ("领取勋章"),
+    Row<F2C_SettingSLGTitle>     ("设置领地称号").Raises("W2C_InformSLGTitleList").WhateverError(),
+    Row<F2C_GiveInCharity>       ("施舍"),
+    Row<G2C_GetTodayAddGold>     ("收入金币"),
+    Row<F2C_TavernData>          ("请求酒馆", OnTavern),
+    Row<F2C_RefreshTavern>       ("刷新酒馆"),
 };
 // clang-format on
 } // namespace

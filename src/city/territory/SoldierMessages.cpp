@@ -46,13 +46,6 @@ void OnTroops(CityManage& city, const S2C_UpdateSlgHeroSoldiers& msg)
                   { troops.Set({.soldierId = troop.proId, .numble = troop.num, .pos = troop.pos}); });
 }
 
-void OnGuardChanged(const F2C_CityDefenseSetting& msg) { PlayerManager::Send("F2C_CityDefenseSetting", {msg.state}); }
-
-void OnPlaceBought(const F2C_AddCityDefenseHeroWorkNum& msg)
-{
-    PlayerManager::Send("F2C_AddCityDefenseHeroWorkNum", {msg.num, msg.state});
-}
-
 void OnSuburb(CityManage& city, const F2C_GetPlayerSuburbDatas& msg)
 {
     for (const auto& facility : msg.datas) city.SetMapFacility(facility);
@@ -77,24 +70,24 @@ void OnBarracksCities(CityManage& city, const W2C_InformBarracksList& msg) { cit
 
 // clang-format off
 const MessageTable kSoldierMessages = {
-    Row<F2C_InformPlayerSoldiers>     ("通知玩家士兵列表", "", "", OnSoldiers),
-    Row<F2C_UpdatePlayerSoldier>      ("更新玩家士兵", "", "UpdatePlayerSoldier", OnStack).NoArgs(),
-    Row<F2C_DismissalSoldier>         ("更新玩家士兵", "", "F2C_DismissalSoldier").NoArgs().WhateverError(),
-    Row<F2C_UpdatePlayerHeroSoldier>  ("更新玩家英雄士兵", "", " UpdatePlayerHeroSoldier", OnTroop).NoArgs(),
-    Row<S2C_UpdateSlgHeroSoldiers>    ("更新英雄士兵列表", "", " UpdatePlayerHeroSoldier", OnTroops).NoArgs(),
-    Row<F2C_AllocationSoldiert>       ("配置英雄士兵", "", "AllocationSoldiert").NoArgs(),
-    Row<F2C_DischargeHeroSoldiert>    ("卸下配置的英雄士兵", "", "DischargeHeroSoldiert").NoArgs(),
-    Row<F2C_TroopDeploymentOrderHero> ("英雄调兵", "", "F2C_TroopDeploymentOrderHero").NoArgs().WhateverError(),
-    Row<F2C_CityDefenseSetting>       ("城防所驻防英雄", "", "", OnGuardChanged),
-    Row<F2C_CityDefenseHeroData>      ("城防所驻防英雄数据", "", "F2C_CityDefenseHeroData"),
-    Row<F2C_GetPlayerSuburbDatas>     ("发送城外的设施", "", "F2C_GetPlayerSuburbDatas", OnSuburb).NoArgs(),
-    Row<F2C_CityOutDefenseHeroData>   ("城外驻防英雄数据", "", "F2C_CityOutDefenseHeroData"),
-    Row<F2C_CityOutHeroWork>          ("城外驻防英雄的工作", "", "F2C_CityOutHeroWork").NoArgs(),
-    Row<F2C_AddCityDefenseHeroWorkNum>("城外驻防英雄的工作", "", "", OnPlaceBought),
-    Row<F2C_CityDefenseHeroWorkFinish>("城外驻防英雄的工作完成", "", "F2C_CityDefenseHeroWorkFinish", OnWorkDone),
-    Row<F2C_BuyArmyProvisions>        ("购买军粮", "", "F2C_BuyArmyProvisions").NoArgs(),
-    Row<F2C_InformFacilityData>       ("通知城外设施", "", "F2C_InformFacilityData", OnFacility).NoArgs(),
-    Row<W2C_InformBarracksList>       ("通知营寨列表", "", "BarracksCityEnevt", OnBarracksCities).NoArgs(),
+    Row<F2C_InformPlayerSoldiers>     ("通知玩家士兵列表", OnSoldiers),
+    Row<F2C_UpdatePlayerSoldier>      ("更新玩家士兵", OnStack).Raises("UpdatePlayerSoldier"),
+    Row<F2C_DismissalSoldier>         ("更新玩家士兵").WhateverError(),
+    Row<F2C_UpdatePlayerHeroSoldier>  ("更新玩家英雄士兵", OnTroop).Raises(" UpdatePlayerHeroSoldier"),
+    Row<S2C_UpdateSlgHeroSoldiers>    ("更新英雄士兵列表", OnTroops).Raises(" UpdatePlayerHeroSoldier"),
+    Row<F2C_AllocationSoldiert>       ("配置英雄士兵").Raises("AllocationSoldiert"),
+    Row<F2C_DischargeHeroSoldiert>    ("卸下配置的英雄士兵").Raises("DischargeHeroSoldiert"),
+    Row<F2C_TroopDeploymentOrderHero> ("英雄调兵").WhateverError(),
+    Row<F2C_CityDefenseSetting>       ("城防所驻防英雄"),
+    Row<F2C_CityDefenseHeroData>      ("城防所驻防英雄数据"),
+    Row<F2C_GetPlayerSuburbDatas>     ("发送城外的设施", OnSuburb),
+    Row<F2C_CityOutDefenseHeroData>   ("城外驻防英雄数据"),
+    Row<F2C_CityOutHeroWork>          ("城外驻防英雄的工作"),
+    Row<F2C_AddCityDefenseHeroWorkNum>("城外驻防英雄的工作"),
+    Row<F2C_CityDefenseHeroWorkFinish>("城外驻防英雄的工作完成", OnWorkDone),
+    Row<F2C_BuyArmyProvisions>        ("购买军粮"),
+    Row<F2C_InformFacilityData>       ("通知城外设施", OnFacility),
+    Row<W2C_InformBarracksList>       ("通知营寨列表", OnBarracksCities).Raises("BarracksCityEnevt"),
 };
 // clang-format on
 } // namespace

@@ -88,7 +88,6 @@ void OnUpgradeEnded(CityManage& city, const S2C_InformFiefBuildFinish& msg)
     if (!building) return;
     building->endTime = 0;
     building->level = msg.level;
-    PlayerManager::Send("S2C_InformFiefBuildFinish", {msg.buildId});
 }
 
 // ---- Technologies
@@ -146,24 +145,23 @@ void OnDrillEnded(CityManage& city, const F2C_InformPlayerSoldierDrillFinish& ms
 void OnDrillCancelled(CityManage& city, const F2C_CancelDrillSoldier& msg)
 {
     EndDrill(city, msg.entityId);
-    PlayerManager::Send("F2C_CancelDrillSoldier", {msg.entityId});
     RefundHalfOf(Soldier_DrillAsset::Instance().Find(msg.proId), msg.num);
 }
 
 // clang-format off
 const MessageTable kTerritoryMessages = {
-    Row<F2C_UpLevelBuildins>               ("请求建造建筑升级", "", "F2C_UpLevelBuildins", OnUpgradeBegun).NoArgs(),
-    Row<S2C_InformFiefBuildData>           ("通知领地建筑", "", "UpdateBuildingEvent", OnBuildings).NoArgs().WhateverError(),
-    Row<S2C_InformFiefBuildFinish>         ("通知领地建筑", "", "", OnUpgradeEnded),
-    Row<F2C_SpeedUpImmediatelyFinish>      ("立即完成", "", "F2C_SpeedUpImmediatelyFinish").NoArgs(),
-    Row<F2C_UpLevelTechnology>             ("请求科技升级", "", "UpdateUpLevelTechnologyEvent", OnStudyBegun).NoArgs(),
-    Row<F2C_CancelStudyTechnology>         ("请求取消研究科技", "", "F2C_CancelStudyTechnology", OnStudyCancelled).NoArgs(),
-    Row<S2C_InformPlayerStudyBarracking>   ("通知研究科技列表", "", "", OnStudies),
-    Row<S2C_InformPlayerBarrackins>        ("通知科技列表", "", "", OnTechnologies),
-    Row<F2C_InformFiefTechnologyFinish>    ("通知领地科技完成", "", "InformFiefTechnologyFinish", OnStudyEnded).NoArgs(),
-    Row<F2C_DrillSoldier>                  ("请求训练士兵", "", "DrillSoldier", OnDrillBegun).NoArgs(),
-    Row<F2C_CancelDrillSoldier>            ("请求取消训练士兵", "", "", OnDrillCancelled),
-    Row<F2C_InformPlayerSoldierDrillFinish>("通知玩家士兵训练完成", "", "", OnDrillEnded),
+    Row<F2C_UpLevelBuildins>               ("请求建造建筑升级", OnUpgradeBegun),
+    Row<S2C_InformFiefBuildData>           ("通知领地建筑", OnBuildings).Raises("UpdateBuildingEvent").WhateverError(),
+    Row<S2C_InformFiefBuildFinish>         ("通知领地建筑", OnUpgradeEnded),
+    Row<F2C_SpeedUpImmediatelyFinish>      ("立即完成"),
+    Row<F2C_UpLevelTechnology>             ("请求科技升级", OnStudyBegun).Raises("UpdateUpLevelTechnologyEvent"),
+    Row<F2C_CancelStudyTechnology>         ("请求取消研究科技", OnStudyCancelled),
+    Row<S2C_InformPlayerStudyBarracking>   ("通知研究科技列表", OnStudies),
+    Row<S2C_InformPlayerBarrackins>        ("通知科技列表", OnTechnologies),
+    Row<F2C_InformFiefTechnologyFinish>    ("通知领地科技完成", OnStudyEnded).Raises("InformFiefTechnologyFinish"),
+    Row<F2C_DrillSoldier>                  ("请求训练士兵", OnDrillBegun).Raises("DrillSoldier"),
+    Row<F2C_CancelDrillSoldier>            ("请求取消训练士兵", OnDrillCancelled),
+    Row<F2C_InformPlayerSoldierDrillFinish>("通知玩家士兵训练完成", OnDrillEnded),
 };
 // clang-format on
 } // namespace

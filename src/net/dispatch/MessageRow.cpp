@@ -12,12 +12,12 @@ static bool hasCodeRun = false;
 static void Arrive(const MessageRow& row, const SharedMessage& message)
 {
     PlayerManager::Log(row.log, row.logNumber);
-    const int32_t* error = Envelope::Find<int32_t>(message, Envelope::Error);
-    if (error && *error != 0 && !row.takesRefusals) return;
+    if (Envelope::IsRefusal(message) && !row.takesRefusals) return;
     hasCodeRun |= row.call != nullptr;
     if (row.call && !row.call(row.code, message.Data())) return;
     if (*row.tip) NetworkComponent::Instance().ShowTips(row.tip);
-    if (*row.event) PlayerManager::Send(row.event, row.sendsMessage ? Args{message} : Args());
+    PlayerManager::Send(std::string(row.type.name), {message});
+    if (*row.event) PlayerManager::Send(row.event, {message});
 }
 
 void RegisterMessages(std::span<const MessageRow> rows)
@@ -43,11 +43,4 @@ void MessageTable::RegisterAll()
 void MessageTable::TellOfRecords()
 {
     if (std::exchange(hasCodeRun, false)) PlayerManager::Send("RecordsTold");
-}
-
-bool MessageTable::Has(const MessageType& type)
-{
-    const auto hasRow = [&type](const MessageTable* table)
-    { return std::ranges::any_of(table->rows, [&type](const MessageRow& row) { return &row.type == &type; }); };
-    return std::ranges::any_of(Tables(), hasRow);
 }

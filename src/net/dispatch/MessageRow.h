@@ -7,19 +7,20 @@
 #include <vector>
 
 /// What happens when a message arrives: a log line; nothing more when it is a refusal (its `error` is not 0); the code;
-/// the tip; the event, which carries the message. Most messages are one row of a table:
+/// the tip; and the event of its name, which carries it. Most messages have one row of a table:
 ///
 ///     const MessageTable kCityMessages = {
-///         //                                log text            tip     event                  code
-///         Row<F2C_SettingAutoBuild>        ("自动升级建筑设置", "1876", ""),
-///         Row<G2C_UploadingPeople>         ("上传人口",         "",     "G2C_UploadingPeople", OnPeople),
-///         Row<F2C_CancelDrillSoldier>      ("取消训练",         "",     "F2C_CancelDrillSoldier").NoArgs(),
+///         //                         log text            code
+///         Row<F2C_SettingAutoBuild>("自动升级建筑设置").Tip("1876"),
+///         Row<G2C_UploadingPeople> ("上传人口", OnPeople),
+///         Row<F2C_DrillSoldier>    ("训练士兵").Raises("DrillSoldier"), // beside its own
 ///     };
 ///     static void OnPeople(CityManage& city, const G2C_UploadingPeople& msg) { city.mUserData.maxPeople = msg.num; }
 ///
 /// The code takes the manager that it changes and the message, or the message alone. When it returns false, neither tip
-/// nor event follow. A window takes the message by its type: `On(&AuxiliarySystemPanel::TakeSelection)`. What shows
-/// records needs none of these events: it hears "RecordsTold" once for all the code that has run in a frame.
+/// nor event follow. A window takes the message by its type, also one without a row:
+/// `On(&AuxiliarySystemPanel::TakeSelection)`. What shows records needs none of these events: it hears "RecordsTold"
+/// once for all the code that has run in a frame.
 ///
 /// What is kept of a message goes into CityManage as it came; a list that each login tells has its line in
 /// login/ToldLists.cpp, too. What needs tables, events or a scene stands in the feature, as ItemRules and WorldObjects
@@ -30,26 +31,30 @@ struct MessageRow
 
     const MessageType& type;
     const char* log;
-    const char* tip;
-    const char* event;
     Code code = nullptr;
     bool (*call)(Code code, const void* message) = nullptr;
+    const char* tip = "";
+    const char* event = ""; // beside its own
     bool takesRefusals = false;
-    bool sendsMessage = true;
     int32_t logNumber = 0; // by which its log line can be picked out
 
+    constexpr MessageRow Tip(const char* key) const
+    {
+        MessageRow row = *this;
+        row.tip = key;
+        return row;
+    }
+    constexpr MessageRow Raises(const char* name) const
+    {
+        MessageRow row = *this;
+        row.event = name;
+        return row;
+    }
     /// The same for a message whose `error` is not looked at.
     constexpr MessageRow WhateverError() const
     {
         MessageRow row = *this;
         row.takesRefusals = true;
-        return row;
-    }
-    /// The same with an event that carries nothing.
-    constexpr MessageRow NoArgs() const
-    {
-        MessageRow row = *this;
-        row.sendsMessage = false;
         return row;
     }
     constexpr MessageRow LoggedAs(int32_t number) const
@@ -61,9 +66,9 @@ struct MessageRow
 };
 
 template <IsMessage T>
-MessageRow Row(const char* log, const char* tip, const char* event)
+MessageRow Row(const char* log)
 {
-    return {T::Type, log, tip, event};
+    return {T::Type, log};
 }
 
 /// Whether the code lets the tip and the event follow.
@@ -77,13 +82,9 @@ bool GoesOn(Run run)
 }
 
 template <IsMessage T, class Result, class Manager>
-MessageRow Row(const char* log, const char* tip, const char* event, Result (*code)(Manager&, const T&))
+MessageRow Row(const char* log, Result (*code)(Manager&, const T&))
 {
-    return {T::Type,
-            log,
-            tip,
-            event,
-            reinterpret_cast<MessageRow::Code>(code),
+    return {T::Type, log, reinterpret_cast<MessageRow::Code>(code),
             [](MessageRow::Code code, const void* message)
             {
                 const auto run = reinterpret_cast<Result (*)(Manager&, const T&)>(code);
@@ -92,13 +93,9 @@ MessageRow Row(const char* log, const char* tip, const char* event, Result (*cod
 }
 
 template <IsMessage T, class Result>
-MessageRow Row(const char* log, const char* tip, const char* event, Result (*code)(const T&))
+MessageRow Row(const char* log, Result (*code)(const T&))
 {
-    return {T::Type,
-            log,
-            tip,
-            event,
-            reinterpret_cast<MessageRow::Code>(code),
+    return {T::Type, log, reinterpret_cast<MessageRow::Code>(code),
             [](MessageRow::Code code, const void* message)
             {
                 const auto run = reinterpret_cast<Result (*)(const T&)>(code);
@@ -108,11 +105,8 @@ MessageRow Row(const char* log, const char* tip, const char* event, Result (*cod
 
 /// With the code as a lambda.
 template <IsMessage T, class Code>
-    requires requires(Code code) { +code; }
-MessageRow Row(const char* log, const char* tip, const char* event, Code code)
-{
-    return Row<T>(log, tip, event, +code);
-}
+requires requires(Code code) { +code; }
+MessageRow Row(const char* log, Code code) { return Row<T>(log, +code); }
 
 /// Makes the rows the handlers of their messages. The rows must stay.
 void RegisterMessages(std::span<const MessageRow> rows);
@@ -128,8 +122,6 @@ public:
     static void RegisterAll();
     /// Once a frame: raises "RecordsTold" when a row's code has run since the last time.
     static void TellOfRecords();
-    /// Whether one of them has a row for it.
-    static bool Has(const MessageType& type);
 
 private:
     const std::vector<MessageRow> rows;

@@ -2,6 +2,7 @@
 
 #include "engine/Guarded.h"
 #include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
 #include "net/dispatch/PlainTexts.h"
 #include "net/Envelope.h"
 #include "protocol/Codec.h"
@@ -75,8 +76,12 @@ void OpcodeTypeComponent::GoAction(const SharedMessage& message)
     }
     if (const auto handler = mEventDict.find(type.opcode); handler != mEventDict.end())
         Guarded(type.name, [&, call = handler->second] { call(message); });
-    else if (Log::Enabled())
-        Debuge::Log(fmt::format("<color=red>没有找到协议头={}  协议类型为={}</color>", type.opcode, type.name));
+    else
+    {
+        if (Log::Enabled())
+            Debuge::Log(fmt::format("<color=red>没有找到协议头={}  协议类型为={}</color>", type.opcode, type.name));
+        if (!Envelope::IsRefusal(message)) PlayerManager::Send(std::string(type.name), {message});
+    }
 }
 
 void OpcodeTypeComponent::OnDispose()

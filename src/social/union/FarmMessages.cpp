@@ -40,11 +40,11 @@ bool IsGranted(const Reply& msg)
     return msg.error == 0;
 }
 
-void OnPutUp(const F2C_CreateUnionBuild& msg)
+bool OnPutUp(const F2C_CreateUnionBuild& msg)
 {
-    if (!IsGranted(msg)) return;
+    if (!IsGranted(msg)) return false;
     ShowBuilding(msg.point, Novelty::New);
-    if (msg.point) PlayerManager::Send("F2C_CreateUnionBuild", {msg.point->id});
+    return true;
 }
 void OnMoved(const F2C_MoveUnionBuild& msg) { ShowBuilding(msg.point); }
 void OnChanged(const F2C_ChangeUnionBuild& msg) { ShowBuilding(msg.point); }
@@ -75,16 +75,16 @@ void OnPlotBought(CityManage& city, const F2C_BuyUnionLand& msg)
 
 // clang-format off
 const MessageTable kFarmMessages = {
-    Row<F2C_CreateUnionTerritory> ("请示解锁公会领取", "", "F2C_CreateUnionTerritory").NoArgs(),
-    Row<F2C_CUpLevelUnionBuildins>("请示升级公会领地", "", "F2C_CUpLevelUnionBuildins").NoArgs(),
-    Row<F2C_GetUnionTerritoryData>("请示公会领取数据", "", "F2C_GetUnionTerritoryData", OnTerritory),
-    Row<F2C_UnionEventStrList>    ("请示公会事件", "", "F2C_UnionEventStrList"),
-    Row<F2C_CreateUnionBuild>     ("公会领地建造建筑", "", "", OnPutUp).WhateverError(),
-    Row<F2C_MoveUnionBuild>       ("移动公会领地建造建筑", "", "F2C_MoveUnionBuild", OnMoved).NoArgs(),
-    Row<F2C_ChangeUnionBuild>     ("移动公会领地建造建筑", "", "", OnChanged),
-    Row<F2C_DeleteUnionBuildins>  ("删除公会领地建造建筑", "", "", OnTornDown).WhateverError(),
-    Row<F2C_GetUnionBuildList>    ("公会领地建造建筑列表", "", "", OnSurveyed),
-    Row<F2C_BuyUnionLand>         ("购买公会领地建造建筑", "", "F2C_BuyUnionLand", OnPlotBought).NoArgs(),
+    Row<F2C_CreateUnionTerritory> ("请示解锁公会领取"),
+    Row<F2C_CUpLevelUnionBuildins>("请示升级公会领地"),
+    Row<F2C_GetUnionTerritoryData>("请示公会领取数据", OnTerritory),
+    Row<F2C_UnionEventStrList>    ("请示公会事件"),
+    Row<F2C_CreateUnionBuild>     ("公会领地建造建筑", OnPutUp).WhateverError(),
+    Row<F2C_MoveUnionBuild>       ("移动公会领地建造建筑", OnMoved),
+    Row<F2C_ChangeUnionBuild>     ("移动公会领地建造建筑", OnChanged),
+    Row<F2C_DeleteUnionBuildins>  ("删除公会领地建造建筑", OnTornDown).WhateverError(),
+    Row<F2C_GetUnionBuildList>    ("公会领地建造建筑列表", OnSurveyed),
+    Row<F2C_BuyUnionLand>         ("购买公会领地建造建筑", OnPlotBought),
 };
 // clang-format on
 } // namespace

@@ -43,16 +43,14 @@
 
 namespace
 {
-void OnUnionInfo(CityManage& city, const F2C_UnionInfo& msg)
+bool OnUnionInfo(CityManage& city, const F2C_UnionInfo& msg)
 {
     constexpr const char* hub = "UIPanel/QPH/UnionPanel";
     city.mUnion = msg;
-    if (msg.rpcId == 0) return PlayerManager::Send("F2C_UnionData"); // he hasn't asked: somebody has changed it
+    if (msg.rpcId == 0) return PlayerManager::Send("F2C_UnionData"), false; // somebody else has changed it
     // An open hub only draws itself again, and what lies over it stays.
-    if (SceneManager::Instance().GetActiveWindos(hub))
-        PlayerManager::Send("F2C_UnionInfo");
-    else
-        SceneManager::Instance().ShowWindos(hub);
+    if (!SceneManager::Instance().GetActiveWindos(hub)) SceneManager::Instance().ShowWindos(hub);
+    return true;
 }
 
 void ForgetUnion(CityManage& city)
@@ -173,46 +171,41 @@ void OnPoints(CityManage& city, const F2C_DiangNumDeal& msg)
     if (city.mUnion) city.mUnion->diangNun = msg.num;
 }
 
-void OnTechnologyBegun(const F2C_UnionTechnologyUpLv& msg)
-{
-    PlayerManager::Send("F2C_UnionTechnologyUpLv", {msg.gold});
-}
-
 // clang-format off
 const MessageTable kUnionMessages = {
-    Row<F2C_UnionInfo>               ("请求公会信息", "", "", OnUnionInfo),
-    Row<F2C_UnionList>               ("请求公会列表", "", "F2C_UnionList"),
-    Row<F2C_CreateUnion>             ("请求创建公会", "", "F2C_CreateUnion", OnFounded).NoArgs(),
-    Row<F2C_ApplyUnion>              ("请求申请加入公会", "", "F2C_ApplyUnion").NoArgs(),
-    Row<F2C_PlayerAddUnion>          ("通知加入公会", "", "F2C_PlayerAddUnion", OnAdmitted).NoArgs(),
-    Row<F2C_QuatUnion>               ("请求退出公会", "", "F2C_QuatUnion", OnOutOfUnion<F2C_QuatUnion>),
-    Row<F2C_DissolveUnion>           ("请求解散公会", "1860", "F2C_DissolveUnion", OnOutOfUnion<F2C_DissolveUnion>).NoArgs(),
-    Row<F2C_InformDissolveUnion>     ("解散公会", "", "F2C_InformDissolveUnion", OnDissolved).NoArgs(),
-    Row<F2C_InfRemoveUnionMember>    ("开除公会成员", "", "F2C_InfRemoveUnionMember", OnExpelled).NoArgs(),
-    Row<F2C_UnionMember>             ("请求公会成员", "", "F2C_UnionMember", OnMembers).NoArgs(),
-    Row<F2C_ApplyUnionMembers>       ("请求申请成员列表", "", "F2C_ApplyUnionMembers").WhateverError(),
-    Row<F2C_ApplyUnionMemberState>   ("请求是否通过申请成员", "", "F2C_ApplyUnionMemberState", OnApplicantAnswered),
-    Row<F2C_RemoveUnionMember>       ("开除公会成员", "", "F2C_RemoveUnionMember", OnMemberExpelled).NoArgs(),
-    Row<F2C_SettingOfficialPost>     ("公会设置官职", "1898", "F2C_SettingOfficialPost", OnOffice).NoArgs(),
-    Row<F2C_UnionlimitsOfAuthority>  ("请求公会权限", "", "F2C_UnionlimitsOfAuthority"),
-    Row<F2C_ChangeHuiZang>           ("更改会长", "", "F2C_ChangeHuiZang").NoArgs(),
-    Row<F2C_AmendUnionNotice>        ("帮会修改公告", "", "F2C_AmendUnionNotice", OnNotice).NoArgs(),
-    Row<F2C_ChangeUinonFlag>         ("请求公会旗帜改变", "", "F2C_ChangeUinonFlag").NoArgs(),
-    Row<F2C_UnionUpLv>               ("请求升级帮会", "", "F2C_UnionUpLv").NoArgs(),
-    Row<F2C_UnionMapPoss>            ("地图公会位置点", "", "F2C_UnionMapPoss"),
-    Row<F2C_UnionRankingList>        ("请求公会排行列表", "", "F2C_UnionRankingList").WhateverError(),
-    Row<F2C_UnionRankingAwardList>   ("请求公会排行列表", "", "F2C_UnionRankingAwardList"),
-    Row<U2C_UnionShopItems>          ("请求公会商品", "", "U2C_UnionShopItems"),
-    Row<U2C_BuyUnionShopItems>       ("请求购买公会商品", "", "U2C_BuyUnionShopItems", OnBought),
-    Row<F2C_UnionAddEio>             ("捐矿", "", "F2C_UnionAddEio", OnDonated),
-    Row<F2C_GetFeifTask>             ("请求领地领地任务", "", "F2C_GetFeifTask", OnTotals<F2C_GetFeifTask>),
-    Row<F2C_UnionDonateRes>          ("请示公会捐矿", "", "F2C_UnionDonateRes"),
-    Row<F2C_UnionTechnologyDonateRes>("请示公会科技捐矿", "", "F2C_UnionTechnologyDonateRes"),
-    Row<F2C_UnionData>               ("请示公会科技捐矿", "", "F2C_UnionData", OnFunds).NoArgs(),
-    Row<F2C_UnionTechnologys>        ("公会科技", "", "F2C_UnionTechnologys"),
-    Row<F2C_UnionTechnologyUpLv>     ("公会科技升级", "", "", OnTechnologyBegun),
-    Row<F2C_StudyUnionTechnology>    ("请示学习公会科技", "", "F2C_StudyUnionTechnology").NoArgs(),
-    Row<F2C_DiangNumDeal>            ("公会点数交易", "", "F2C_DiangNumDeal", OnPoints).NoArgs(),
+    Row<F2C_UnionInfo>               ("请求公会信息", OnUnionInfo),
+    Row<F2C_UnionList>               ("请求公会列表"),
+    Row<F2C_CreateUnion>             ("请求创建公会", OnFounded),
+    Row<F2C_ApplyUnion>              ("请求申请加入公会"),
+    Row<F2C_PlayerAddUnion>          ("通知加入公会", OnAdmitted),
+    Row<F2C_QuatUnion>               ("请求退出公会", OnOutOfUnion<F2C_QuatUnion>),
+    Row<F2C_DissolveUnion>           ("请求解散公会", OnOutOfUnion<F2C_DissolveUnion>).Tip("1860"),
+    Row<F2C_InformDissolveUnion>     ("解散公会", OnDissolved),
+    Row<F2C_InfRemoveUnionMember>    ("开除公会成员", OnExpelled),
+    Row<F2C_UnionMember>             ("请求公会成员", OnMembers),
+    Row<F2C_ApplyUnionMembers>       ("请求申请成员列表").WhateverError(),
+    Row<F2C_ApplyUnionMemberState>   ("请求是否通过申请成员", OnApplicantAnswered),
+    Row<F2C_RemoveUnionMember>       ("开除公会成员", OnMemberExpelled),
+    Row<F2C_SettingOfficialPost>     ("公会设置官职", OnOffice).Tip("1898"),
+    Row<F2C_UnionlimitsOfAuthority>  ("请求公会权限"),
+    Row<F2C_ChangeHuiZang>           ("更改会长"),
+    Row<F2C_AmendUnionNotice>        ("帮会修改公告", OnNotice),
+    Row<F2C_ChangeUinonFlag>         ("请求公会旗帜改变"),
+    Row<F2C_UnionUpLv>               ("请求升级帮会"),
+    Row<F2C_UnionMapPoss>            ("地图公会位置点"),
+    Row<F2C_UnionRankingList>        ("请求公会排行列表").WhateverError(),
+    Row<F2C_UnionRankingAwardList>   ("请求公会排行列表"),
+    Row<U2C_UnionShopItems>          ("请求公会商品"),
+    Row<U2C_BuyUnionShopItems>       ("请求购买公会商品", OnBought),
+    Row<F2C_UnionAddEio>             ("捐矿", OnDonated),
+    Row<F2C_GetFeifTask>             ("请求领地领地任务", OnTotals<F2C_GetFeifTask>),
+    Row<F2C_UnionDonateRes>          ("请示公会捐矿"),
+    Row<F2C_UnionTechnologyDonateRes>("请示公会科技捐矿"),
+    Row<F2C_UnionData>               ("请示公会科技捐矿", OnFunds),
+    Row<F2C_UnionTechnologys>        ("公会科技"),
+    Row<F2C_UnionTechnologyUpLv>     ("公会科技升级"),
+    Row<F2C_StudyUnionTechnology>    ("请示学习公会科技"),
+    Row<F2C_DiangNumDeal>            ("公会点数交易", OnPoints),
 };
 // clang-format on
 } // namespace

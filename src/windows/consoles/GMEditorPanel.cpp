@@ -18,6 +18,7 @@
 #include "protocol/F2C_NoAdMonthCard.h"
 #include "protocol/G2C_GetPlayerOnLineNumble.h"
 #include "protocol/G2C_ResetCsvDataManager.h"
+#include "protocol/M2C_ActivationCode.h"
 #include "social/ChatLinks.h"
 #include "windows/consoles/OperatorMail.h"
 #include "windows/consoles/OperatorTools.h"
@@ -59,7 +60,7 @@ class GMEditorPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&GMEditorPanel::ShowStatistics);
-        On("M2C_ActivationCode", &GMEditorPanel::ShowCode);
+        On(&GMEditorPanel::ShowCode);
         On(&GMEditorPanel::ShowOnLine);
         return true;
     }
@@ -71,7 +72,7 @@ class GMEditorPanel final : public HotfixComponent
     }
 
     void ShowStatistics(const F2C_GMAdCountUser& reply) { F_Statistics->LoadAdCount(reply); }
-    void ShowCode(const Args& args) { F_Codes->Receive(args.Get<std::string>(0)); }
+    void ShowCode(const M2C_ActivationCode& reply) { F_Codes->Receive(reply.key); }
     void ShowOnLine(const G2C_GetPlayerOnLineNumble& reply)
     {
         const int32_t count = reply.count;

@@ -10,10 +10,12 @@
 #include "engine/controls/ZCText.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
-#include "protocol/BuffData.h"
 #include "protocol/C2M_EnterWarScene.h"
 #include "protocol/F2C_InformPlayerAttData.h"
+#include "protocol/F2C_InformPlayerBuffData.h"
+#include "protocol/F2C_InformPlayerBuffDatas.h"
 #include "protocol/F2C_InformPlayerChallengeEnd.h"
+#include "protocol/F2C_InformPlayerDamageDect.h"
 #include "protocol/M2C_HeroUseSkill.h"
 #include "protocol/M2C_UnitRecoverHp.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
@@ -46,8 +48,9 @@ class ChallengeScenePanel final : public HotfixComponent
         On(&ChallengeScenePanel::HasUsedConsumable);
         On(&ChallengeScenePanel::HasUsedSkill);
         On("F2C_InformPlayerSkillAttData", &ChallengeScenePanel::ShowWounds);
-        On("F2C_InformPlayerDamageDect", &ChallengeScenePanel::LoadDect);
-        On("F2C_InformPlayerBuffDatas", &ChallengeScenePanel::TakeBuff);
+        On(&ChallengeScenePanel::LoadDect);
+        On(&ChallengeScenePanel::TakeBuff);
+        On(&ChallengeScenePanel::TakeBuffs);
         On(&ChallengeScenePanel::TakeEnd);
         return true;
     }
@@ -231,15 +234,18 @@ class ChallengeScenePanel final : public HotfixComponent
         if (isOwn || F_DiData->Is(effect.entityId)) F_Stage->Figure(isOwn).UseHpMpEffect(effect.state);
     }
 
-    void TakeBuff(const Args& args)
+    void TakeBuff(const F2C_InformPlayerBuffData& told)
     {
-        (F_WoData->Is(args.Get<int64_t>(1)) ? F_WoData : F_DiData)
-            ->TakeBuff(*args.Get<std::shared_ptr<ZModel::BuffData>>(0));
+        if (told.buff) (F_WoData->Is(told.entityId) ? F_WoData : F_DiData)->TakeBuff(*told.buff);
+    }
+    void TakeBuffs(const F2C_InformPlayerBuffDatas& told)
+    {
+        for (const auto& buff : told.buffList) (F_WoData->Is(told.entityId) ? F_WoData : F_DiData)->TakeBuff(buff);
     }
 
-    void LoadDect(const Args& args)
+    void LoadDect(const F2C_InformPlayerDamageDect& line)
     {
-        txtList.push_front(args.Get<std::string>(0));
+        txtList.push_front(line.txt);
         if (txtList.size() > 30) txtList.pop_back();
         F_DectText->Refurbish(static_cast<int32_t>(txtList.size()));
     }

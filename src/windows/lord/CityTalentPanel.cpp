@@ -11,6 +11,7 @@
 #include "protocol/C2F_GetTalentInfo.h"
 #include "protocol/C2F_StudyForgetTalent.h"
 #include "protocol/F2C_GetTalentInfo.h"
+#include "protocol/F2C_StudyForgetTalent.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/TabRow.h"
@@ -45,7 +46,7 @@ class CityTalentPanel final : public HotfixComponent
         On(&CityTalentPanel::OnPoints);
         On("W2C_InformTalentList", &CityTalentPanel::LoadData);
         On("F2C_AddTalentPoint", &CityTalentPanel::OnPointBought);
-        On("F2C_StudyForgetTalent", &CityTalentPanel::OnTalentChanged);
+        On(&CityTalentPanel::OnTalentChanged);
         return true;
     }
     bool AddAction() override
@@ -79,9 +80,9 @@ class CityTalentPanel final : public HotfixComponent
         DialogManager::ShowTips("增加天赋点成功");
         Send();
     }
-    void OnTalentChanged(const Args& args)
+    void OnTalentChanged(const F2C_StudyForgetTalent& reply)
     {
-        DialogManager::ShowTips(args.Get<int32_t>(0) != 0 ? "遗忘成功" : "学习成功");
+        DialogManager::ShowTips(reply.state != 0 ? "遗忘成功" : "学习成功");
         Send();
     }
 

@@ -19,6 +19,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/ZTipsManger.h"
+#include "protocol/F2C_DownloadedSceneFileUser.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
 #include "save/CosManager.h"
@@ -88,7 +89,7 @@ class MainCityEvents final : public HotfixComponent
         On("AllHarvest", &MainCityEvents::CollectAll);
         for (const char* event : {"F2C_SendCityWarClearData", "G2C_LoginGate"}) // the last report may have been lost
             events.RegEvent(event, [](const Args&) { CityAffairs::SendCityTechnology(); });
-        events.RegAction<int64_t>("F2C_DownloadedSceneFileUser", CityAffairs::DownloadedSceneFile);
+        On<F2C_DownloadedSceneFileUser>([](const auto& visit) { CityAffairs::DownloadedSceneFile(visit.uid); });
         events.RegAction<int64_t>("PayAVisitPlayerEvent", Visit);
         return true;
     }

@@ -16,6 +16,8 @@
 #include "engine/drawing/TextRenderer.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_FriendsResources.h"
+#include "protocol/F2C_CityDefenseSetting.h"
+#include "protocol/F2C_SettimgBishop.h"
 #include "protocol/F2C_UseShopCommodity.h"
 #include "records/Amounts.h"
 #include "records/FriendGifts.h"
@@ -58,9 +60,9 @@ class MainNews final : public HotfixComponent
         MsgMesh& events = mUiPlane->mMsgMesh;
         for (const auto& [event, tip] : tips)
             events.RegEvent(event, [tip](const Args&) { DialogManager::ShowTips(tip); });
-        events.RegAction<int32_t>("F2C_CityDefenseSetting",
-                                  [](int32_t state) { DialogManager::ShowTips(state != 0 ? "解除成功" : "驻防成功"); });
-        events.RegAction<int32_t>("F2C_SettimgBishop", TellOfBishop);
+        On<F2C_CityDefenseSetting>([](const auto& order)
+                                   { DialogManager::ShowTips(order.state != 0 ? "解除成功" : "驻防成功"); });
+        On<F2C_SettimgBishop>(TellOfBishop);
         events.RegAction<int64_t>("HouseHintEvent", ShowWhatHouseLacks);
         events.RegEvent("GreatWallUpdateEvent", SetWallStrength);
         events.RegEvent("DownloadedSceneFileEvent", [](const Args&) { CosManager::LoadBuildsObject(); });
@@ -89,10 +91,10 @@ class MainNews final : public HotfixComponent
         if (deal.begun) Hud::Open("DealPanel", WT_NoClose, {deal.begun->uid, deal.begun->name});
     }
 
-    static void TellOfBishop(int32_t state)
+    static void TellOfBishop(const F2C_SettimgBishop& order)
     {
         constexpr const char* texts[] = {"设置主教成功", "解除主教成功", "加速供奉成功"};
-        if (state >= 0 && state < std::ssize(texts)) DialogManager::ShowTips(texts[state]);
+        if (order.state >= 0 && order.state < std::ssize(texts)) DialogManager::ShowTips(texts[order.state]);
     }
     void AskToAttack(const Args& args)
     {

@@ -14,6 +14,7 @@
 #include "protocol/C2F_EverydayActivity.h"
 #include "protocol/C2F_GetGuaJiTimeCount.h"
 #include "protocol/C2F_SignEveryDayData.h"
+#include "protocol/F2C_GetAdTimerAward.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 
@@ -31,7 +32,7 @@ class MainOffers final : public HotfixComponent
         On("RecordsTold", &MainOffers::ShowDots);
         On("SettingLanguage", &MainOffers::LoadPayItem);
         MsgMesh& events = mUiPlane->mMsgMesh;
-        events.RegAction<int32_t>("F2C_GetAdTimerAward", [this](int32_t state) { ShowAdAward(state); });
+        On<F2C_GetAdTimerAward>([this](const auto& reply) { ShowAdAward(reply.state); });
         events.RegAction<int32_t>("OnAdEvent", [](int32_t code) { Adverts::Instance().OnAdEvent(code); });
         events.RegEvent("WaitPayEvent",
                         [](const Args& answer) {

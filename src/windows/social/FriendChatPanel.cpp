@@ -10,6 +10,7 @@
 #include "protocol/C2F_FriendAppleDataList.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_FriendAppleDataList.h"
+#include "protocol/F2C_ShowPlayerItem.h"
 #include "records/online/CityManage.h"
 #include "records/TempChat.h"
 #include "save/PlayerRecords.h"
@@ -40,7 +41,7 @@ class FriendChatPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On("F2C_ShowPlayerItem", &FriendChatPanel::ShowItem);
+        On(&FriendChatPanel::ShowItem);
         On("F2C_AddFriendDatable", &FriendChatPanel::SetPlayer);
         On("F2C_DelFriend", &FriendChatPanel::SetPlayer);
         On(&FriendChatPanel::TakeApplications);
@@ -112,9 +113,10 @@ class FriendChatPanel final : public HotfixComponent
 
     // ---- An item that a link has asked for
 
-    void ShowItem(const Args& args)
+    void ShowItem(const F2C_ShowPlayerItem& shown)
     {
-        const auto item = args.Get<BagItem>(0);
+        if (!shown.item) return;
+        const BagItem item(*shown.item);
         HoveringHintManager& hints = HoveringHintManager::Instance();
         const int32_t itemClass = DB_ITEMDBAsset::Instance().GetProperty(item.itemId).N2_WEIGHT;
         if (itemClass == ItemClass::SoldierEquip)

@@ -5,6 +5,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_CityDefenseHeroData.h"
+#include "protocol/F2C_AddCityDefenseHeroWorkNum.h"
 #include "protocol/F2C_CityDefenseHeroData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemCell.h"
@@ -39,7 +40,7 @@ class CityDefensePostPanel final : public HallPanel
     bool AddResEvent() override
     {
         On(&CityDefensePostPanel::OnGuards);
-        On("F2C_AddCityDefenseHeroWorkNum", &CityDefensePostPanel::OnPlaceBought);
+        On(&CityDefensePostPanel::OnPlaceBought);
         return HallPanel::AddResEvent();
     }
     bool AddAction() override
@@ -54,10 +55,10 @@ class CityDefensePostPanel final : public HallPanel
         Temp = reply;
         LoadData();
     }
-    void OnPlaceBought(const Args& args)
+    void OnPlaceBought(const F2C_AddCityDefenseHeroWorkNum& bought)
     {
         DialogManager::ShowTips("增加成功");
-        Temp.maxNum = args.Get<int32_t>(0);
+        Temp.maxNum = bought.num;
         LoadData();
     }
     void LoadData()

@@ -11,6 +11,7 @@
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_CityDefenseHeroWorkFinish.h"
 #include "protocol/C2F_CityOutDefenseHeroData.h"
+#include "protocol/F2C_AddCityDefenseHeroWorkNum.h"
 #include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/Countdown.h"
@@ -68,7 +69,7 @@ class CityOutFacilityPanel final : public HotfixComponent
         On("F2C_CityDefenseHeroWorkFinish", &CityOutFacilityPanel::OnFinished);
         On("F2C_CityOutHeroWork", &CityOutFacilityPanel::Request);
         On("F2C_CityDefenseSetting", &CityOutFacilityPanel::Request);
-        On("F2C_AddCityDefenseHeroWorkNum", &CityOutFacilityPanel::OnPlaceBought);
+        On(&CityOutFacilityPanel::OnPlaceBought);
         On("F2C_BuyArmyProvisions", &CityOutFacilityPanel::OnProvisions);
         return true;
     }
@@ -105,11 +106,11 @@ class CityOutFacilityPanel final : public HotfixComponent
         DialogManager::ShowTips("完工成功");
         Request();
     }
-    void OnPlaceBought(const Args& args)
+    void OnPlaceBought(const F2C_AddCityDefenseHeroWorkNum& bought)
     {
         DialogManager::ShowTips("增加成功");
-        if (args.Get<int32_t>(1) == 2) Temp.naiJuiGengWei = args.Get<int32_t>(0);
-        if (args.Get<int32_t>(1) == 3) Temp.xunLiangGengWei = args.Get<int32_t>(0);
+        if (bought.state == 2) Temp.naiJuiGengWei = bought.num;
+        if (bought.state == 3) Temp.xunLiangGengWei = bought.num;
         LoadPage();
     }
     void OnProvisions()

@@ -14,8 +14,10 @@
 #include "protocol/C2F_Season_card_get.h"
 #include "protocol/C2F_Season_card_info_resp.h"
 #include "protocol/F2C_FirstTopUpInfo.h"
+#include "protocol/F2C_GetGiftPackAward.h"
 #include "protocol/F2C_month_card_info_resp.h"
 #include "protocol/F2C_NoAdMonthCardCount.h"
+#include "protocol/F2C_OpenMonthCard.h"
 #include "protocol/F2C_Season_card_info_resp.h"
 #include "save/Unanswered.h"
 #include "ui/blocks/PanelPage.h"
@@ -70,10 +72,10 @@ class ActivityDatatPanel final : public HotfixComponent
         Keep(seasonInfo);
         Keep(monthInfo);
         Keep(CSTemp);
-        On("F2C_OpenMonthCard", &ActivityDatatPanel::OnBought);
+        On(&ActivityDatatPanel::OnBought);
         On("F2C_month_card_get", &ActivityDatatPanel::OnMonthsGift);
         On("F2C_Season_card_get", &ActivityDatatPanel::OnSeasonsGift);
-        On("F2C_GetGiftPackAward", &ActivityDatatPanel::OnCodesGift);
+        On(&ActivityDatatPanel::OnCodesGift);
         return true;
     }
     bool AddAction() override
@@ -198,9 +200,9 @@ class ActivityDatatPanel final : public HotfixComponent
             });
     }
 
-    void OnBought(const Args& args)
+    void OnBought(const F2C_OpenMonthCard& offer)
     {
-        const int32_t state = args.Get<int32_t>(0);
+        const int32_t state = offer.state;
         if (state > seasonCardState)
             LoadBtn();
         else
@@ -220,11 +222,10 @@ class ActivityDatatPanel final : public HotfixComponent
         Offers::ShowGain(GainOfSeasonCard(args));
     }
 
-    void OnCodesGift(const Args& args)
+    void OnCodesGift(const F2C_GetGiftPackAward& gift)
     {
-        const int32_t type = args.Get<int32_t>(0);
-        if (type == 1) return Offers::ShowGain({{GoldItem, 10'000}, {CrystalItem, 300}});
-        if (type == 2) return Offers::ShowGain({{CrystalItem, 5000}});
+        if (gift.type == 1) return Offers::ShowGain({{GoldItem, 10'000}, {CrystalItem, 300}});
+        if (gift.type == 2) return Offers::ShowGain({{CrystalItem, 5000}});
         Offers::Tip("兑换成功");
     }
 

@@ -11,6 +11,7 @@
 #include "protocol/C2F_Yaer_card_get.h"
 #include "protocol/C2F_Yaer_card_info_resp.h"
 #include "protocol/F2C_activity_mall_status_resp.h"
+#include "protocol/F2C_GetGiftPackAward.h"
 #include "protocol/F2C_HaoHua_card_info_resp.h"
 #include "protocol/F2C_month_card_info_resp.h"
 #include "protocol/F2C_Season_card_info_resp.h"
@@ -74,7 +75,7 @@ class ActivityPanel final : public HotfixComponent
         OnChange("F2C_Yaer_card_buy", SendYaerPro);
         OnChange("F2C_Season_card_buy", SendSeasonPro);
         On(&ActivityPanel::OnMall);
-        On("F2C_GetGiftPackAward", &ActivityPanel::OnCodesGift);
+        On(&ActivityPanel::OnCodesGift);
         return true;
     }
     bool AddAction() override
@@ -156,11 +157,10 @@ class ActivityPanel final : public HotfixComponent
 
     void OnMall(const F2C_activity_mall_status_resp& reply) { F_AImage->Show(reply.itemids); }
 
-    void OnCodesGift(const Args& args)
+    void OnCodesGift(const F2C_GetGiftPackAward& gift)
     {
-        const int32_t type = args.Get<int32_t>(0);
-        if (type == 1) return Offers::ShowGain({{GoldItem, 10'000}, {CrystalItem, 300}});
-        if (type == 3) Profile::dayadcount = 0;
+        if (gift.type == 1) return Offers::ShowGain({{GoldItem, 10'000}, {CrystalItem, 300}});
+        if (gift.type == 3) Profile::dayadcount = 0;
         Offers::Tip("兑换成功");
     }
 };

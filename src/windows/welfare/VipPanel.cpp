@@ -3,6 +3,7 @@
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_GetVipItem.h"
 #include "protocol/C2F_VipItemData.h"
+#include "protocol/F2C_GetVipItem.h"
 #include "protocol/F2C_VipItemData.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
@@ -24,7 +25,6 @@ class VipPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&VipPanel::TakeState);
-        On("F2C_GetVipItem", &VipPanel::OnBought);
         return true;
     }
     bool AddAction() override
@@ -71,12 +71,13 @@ class VipPanel final : public HotfixComponent
     void BuyForToday() { Buy(1); }
     void Buy(int32_t state)
     {
-        if (Temp) ZCommonFunction::Send(C2F_GetVipItem{.vip = Level().ID32(), .state = state});
+        if (Temp)
+            ZCommonFunction::Send(C2F_GetVipItem{.vip = Level().ID32(), .state = state}, this, &VipPanel::OnBought);
     }
 
-    void OnBought(const Args& args)
+    void OnBought(const F2C_GetVipItem& pack)
     {
-        if (args.Get<int32_t>(0) == 0) Offers::Tip("领取成功");
+        if (pack.state == 0) Offers::Tip("领取成功");
     }
 
     std::optional<F2C_VipItemData> Temp; // which packs are bought

@@ -1,3 +1,4 @@
+#include "protocol/F2C_BeginArtifice.h"
 #include "windows/workshops/RunePages.h"
 #include "windows/workshops/SmeltingPage.h"
 #include "windows/workshops/WorkshopPanel.h"
@@ -23,7 +24,7 @@ private:
 
     bool AddResEvent() override
     {
-        On("F2C_BeginArtifice", &SLGForgingPanel::ShowRune);
+        On(&SLGForgingPanel::ShowRune);
         return WorkshopPanel::AddResEvent();
     }
 
@@ -34,6 +35,6 @@ private:
         F_OneLiangHa->Show();
         F_YiJiangLiangHaObj->Show();
     }
-    void ShowRune(const Args& args) { F_OneLiangHa->ShowRune(args.Get<int32_t>(0)); }
+    void ShowRune(const F2C_BeginArtifice& made) { F_OneLiangHa->ShowRune(made.fuwengitemid); }
 };
 PANEL(SLGForgingPanel)

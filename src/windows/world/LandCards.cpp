@@ -5,6 +5,7 @@
 #include "protocol/C2F_OpenPostHouse.h"
 #include "protocol/C2F_PostHouse.h"
 #include "protocol/F2C_OpenPostHouse.h"
+#include "protocol/F2C_PostHouse.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
@@ -182,12 +183,6 @@ class PostHousePanel final : public HotfixComponent
         return true;
     }
 
-    bool AddResEvent() override
-    {
-        On("F2C_PostHouse", &PostHousePanel::TakeState);
-        return true;
-    }
-
     bool AddAction() override
     {
         F_NameText->SetKey(City_TradeAsset::Instance().GetProperty(proId).name);
@@ -196,7 +191,7 @@ class PostHousePanel final : public HotfixComponent
         return true;
     }
 
-    void Ask() { ZCommonFunction::Send(C2F_PostHouse{.proId = proId}); }
+    void Ask() { ZCommonFunction::Send(C2F_PostHouse{.proId = proId}, this, &PostHousePanel::TakeState); }
 
     void ShowClosed()
     {
@@ -212,9 +207,9 @@ class PostHousePanel final : public HotfixComponent
     }
 
     /// Its row, who has opened it, and until when. Another may have done so while the window is open.
-    void TakeState(const Args& post)
+    void TakeState(const F2C_PostHouse& post)
     {
-        if (post.Get<int32_t>(0) == proId) ShowState(post.Get<std::string>(1), post.Get<int64_t>(2));
+        if (post.proId == proId) ShowState(post.name, post.endTime);
     }
     void ShowState(const std::string& opener, int64_t end)
     {

@@ -2,9 +2,11 @@
 #include "config/tables/UnionTables.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_CreateUnionTerritory.h"
+#include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_PostHouse.h"
 #include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/F2C_UnionInfo.h"
@@ -61,7 +63,7 @@ class UnionPanel final : public HotfixComponent
         On("F2C_OpenTranscriptCity", &UnionPanel::OnSiegeOpened);
         On(&UnionPanel::OnLog);
         On(&UnionPanel::OnMiracles);
-        On("F2C_PostHouse", &UnionPanel::OnPostHouse);
+        On(&UnionPanel::OnPostHouse);
         On(&UnionPanel::OnWars);
         return true;
     }
@@ -172,7 +174,7 @@ class UnionPanel final : public HotfixComponent
     }
     void OnLog(const F2C_UnionEventStrList& reply) { F_UnionEventObj->LoadEventStr(reply); }
     void OnMiracles(const F2C_UnionHaveMiracle& reply) { F_MiracleObj->LoadMiracieItem(reply); }
-    void OnPostHouse(const Args& args) { F_PostHouseObj->SetOpener(args.Get<int32_t>(0), args.Get<std::string>(1)); }
+    void OnPostHouse(const F2C_PostHouse& post) { F_PostHouseObj->SetOpener(post.proId, post.name); }
     void OnWars(const F2C_NationMiracleWarList& reply) { F_MiracleWar->Take(reply); }
     void OnSiegeOpened()
     {
