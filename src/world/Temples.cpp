@@ -26,7 +26,7 @@ Temples::Worship Temples::WorshipOf(const Studies::LevelOf& levelOf)
     Worship worship;
     worship.price -=
         static_cast<int32_t>(static_cast<float>(worship.price) * Studies::Of(TempleThrift, 0, levelOf) / 100);
-    worship.yield += static_cast<int32_t>(std::ceil(Studies::Of(TempleYield, 0, levelOf)));
+    worship.yield += static_cast<int32_t>(Studies::Of(TempleYield, 0, levelOf));
     worship.range += static_cast<int32_t>(Studies::Of(TempleRange, 0, levelOf));
     return worship;
 }
