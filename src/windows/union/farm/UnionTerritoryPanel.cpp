@@ -76,7 +76,7 @@ class UnionTerritoryPanel final : public HotfixComponent
     void OpenHall(const Args& args)
     {
         const buildingProperty* row = BuildingRow(*args.Get<GridPointPtr>(0));
-        if (!row || row->type != BuildingType::UnionHall || row->Is(UnionHallKind::Mine)) return; // it has none
+        if (!row || row->type != BuildingType::UnionHall) return;
         const bool teaches = row->Is(UnionHallKind::Academy, UnionHallKind::TrainingGround);
         Open(teaches ? "UIPanel/QPH/UnionBuildinsSkillPanel" : "UIPanel/QPH/UnionBuildinsPanel", {row->child_type});
     }
