@@ -26,8 +26,9 @@ class ExpeditionCityPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        F_TypeText->SetText(Offers::Labelled("180", Neighbour::Find(cityId)->Name()));
-        F_GarrisonText->SetText(Offers::Say("对方守军:{0}", {Neighbour::Find(cityId)->Garrison()}));
+        const Neighbour city = Neighbour::Find(cityId).value();
+        F_TypeText->SetText(Offers::Labelled("180", city.Name()));
+        F_GarrisonText->SetText(Offers::Say("对方守军:{0}", {city.Garrison(), city.row.go_time}));
         F_Troops->Begin();
         LoadAlly();
         return true;
