@@ -16,6 +16,7 @@
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Figures.h"
 #include "tests/halls/Town.h"
+#include "ui/hover/HoveringHintManager.h"
 #include "world/Temples.h"
 
 // What the lord studies and learns gives what its text says.
@@ -32,6 +33,14 @@ protected:
         driver.Step(0.3f);
     }
 
+    /// All that the tooltip says.
+    static std::string Card()
+    {
+        std::string text;
+        for (const ZCText* label : ZCMainCanvas::Instance().GetLayer(LT_Up_1)->GetAll<ZCText>())
+            if (label->Object().IsActive()) text += label->Text() + "\n";
+        return text;
+    }
     static int32_t Crop() { return Yields::CropsOf(buildingAsset::Instance().GetProperty(wheat))->amount; }
     /// Of a workshop that yields a thousand.
     static int32_t Output(int32_t building)
@@ -137,8 +146,7 @@ TEST_F(StudiesTest, EachLevelOfTheAcademysStudiesIsFeltInEachWorkshop)
         const std::pair<int32_t, std::function<int32_t()>> gains[] = {
             {yield, [&] { return Yields::OutputOf({}, row); }},
             {pace, [&] { return -rules.WorkTime(); }},
-            {thrift,
-             [&]
+            {thrift, [&]
              {
                  int32_t sum = 0;
                  for (const IdNum& input : rules.Inputs()) sum -= input.num;
@@ -148,7 +156,8 @@ TEST_F(StudiesTest, EachLevelOfTheAcademysStudiesIsFeltInEachWorkshop)
         {
             if (study == thrift && row.yield_need_res.empty()) continue;
             int32_t& layer = RoleManager::Instance().mDataResearchSkills.Get(study).layer = 0;
-            for (int32_t before = gain(); layer < study_skillAsset::Instance().GetProperty(study).layer; before = gain())
+            for (int32_t before = gain(); layer < study_skillAsset::Instance().GetProperty(study).layer;
+                 before = gain())
             {
                 ++layer;
                 EXPECT_GT(gain(), before) << row.name << ' ' << study << ' ' << layer;
@@ -161,22 +170,27 @@ TEST_F(StudiesTest, EachLevelOfTheAcademysStudiesIsFeltInEachWorkshop)
 TEST_F(StudiesTest, TheCardOfAStudyShowsItsNextLevelWhileThePointerStays)
 {
     constexpr int32_t academy = 4;
-    const auto card = []
-    {
-        std::string text;
-        for (const ZCText* label : ZCMainCanvas::Instance().GetLayer(LT_Up_1)->GetAll<ZCText>())
-            if (label->Object().IsActive()) text += label->Text() + "\n";
-        return text;
-    };
     driver.Open("BuildingBarracksPanel", {academy});
     driver.Step(0.5f);
     Press("BuildingBarracksPanel", {"F_SoldierItem[0]/S_ZaoButton"});
     driver.Step(0.5f);
-    const std::string first = card();
+    const std::string first = Card();
     ASSERT_THAT(first, testing::HasSubstr("Lv1"));
     DriverCommands::Run(driver, "skip 10");
     driver.Step(1);
-    EXPECT_THAT(card(), testing::HasSubstr("Lv2")) << first;
+    EXPECT_THAT(Card(), testing::HasSubstr("Lv2")) << first;
+}
+
+TEST_F(StudiesTest, TheCardOfAHallNamesTheSoldiersThatItsNextLevelBrings)
+{
+    for (const Soldier_DrillProperty& drill : Soldier_DrillAsset::Instance().ProList)
+        for (const auto [hall, level] : drill.need_build)
+        {
+            if (drill.nation != City().mUserData.nationId || level < 2) continue;
+            HoveringHintManager::Instance().OnHoveringBuildins(true, hall, level - 1);
+            driver.Step(0.1f);
+            EXPECT_THAT(Card(), testing::HasSubstr(drill.name)) << hall << " " << level;
+        }
 }
 
 TEST_F(StudiesTest, TheTalentsOfAPageAddUp)

@@ -67,12 +67,37 @@ Lines NeedsOf(const BuildingDataProperty& kind, const BuildingLvProperty& next)
     return lines;
 }
 
+/// What comes within reach with that level of a hall, beside its own next one.
+std::string OpenedBy(const BuildingLvProperty& next)
+{
+    const auto isWanted = [&](const std::vector<Params>& halls)
+    {
+        return std::ranges::any_of(halls, [&](const Params& hall)
+                                   { return hall.param_0 == next.build_id && hall.param_1 == next.lv; });
+    };
+    std::string opened;
+    for (const Soldier_DrillProperty& drill : Soldier_DrillAsset::Instance().ProList)
+        if (drill.nation == CityManage::Instance().mUserData.nationId && isWanted(drill.need_build))
+            opened += Say("学成相应的科技后，可以训练{0}。", Say(drill.name));
+    int32_t study = 0;
+    for (const TechnologyProperty& row : TechnologyAsset::Instance().ProList)
+        if (isWanted(row.need_build) && row.lv < TechnologyAsset::Instance().MaxLvTech(row.skill_id))
+            study = std::max(study, row.lv + 1);
+    if (study > 0) opened += Say("科技可以研究到{0}级。", study);
+    if (std::ranges::any_of(BuildingLvAsset::Instance().ProList,
+                            [&](const BuildingLvProperty& other) { return isWanted(other.need_build); }))
+        opened += Say("别的建筑可以升到{0}级。", next.lv);
+    return opened;
+}
+
 std::string EffectOf(const BuildingDataProperty& kind, const BuildingLvProperty& next)
 {
     constexpr const char* ranges[] = {"", "服务范围{0}格。", "环境美化范围{0}格。美化环境值增加{1}。",
                                       "环境污染范围{0}格。污染环境值减少{1}。"};
     if (kind.child_type == 0)
-        return next.describe.empty() ? "" : Say("升至{0}级，{1}", next.lv, Say(next.describe, next.get_item));
+        return next.describe.empty()
+                   ? ""
+                   : Say("升至{0}级，{1}", next.lv, Say(next.describe, next.get_item)) + OpenedBy(next);
     return Say(kind.decs) +
            Say(ranges[kind.sever >= 1 && kind.sever <= 3 ? kind.sever : 0], kind.grid_count, kind.environment);
 }
