@@ -177,6 +177,21 @@ int32_t BuildingRules::CountDeposits(const buildingProperty& row, Vector2 world)
     return std::min(row.statenum, SceneEditorManager::Instance().GetRiversCount(ground, world, row.grid_count));
 }
 
+std::string BuildingRules::NeedsAround(const buildingProperty& row)
+{
+    constexpr int32_t road = 2001;
+    std::vector<std::string> names;
+    if (row.is_way == 1)
+        names.push_back(ZCommonFunction::TranslationString(buildingAsset::Instance().GetProperty(road).name));
+    names.push_back(GiversOf([&](const Protection& protection)
+                             { return row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection); }));
+    std::erase(names, "");
+    return names.empty() ? ""
+                         : ZCommonFunction::TranslationString(
+                               "附近需要：{0}。",
+                               {fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
+}
+
 std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
 {
     if (Site::IsUnionFarm()) return "";

@@ -90,6 +90,8 @@ public:
     static int32_t CountDeposits(const buildingProperty& row, Vector2 world);
     /// Whether it is salt or ore that no works would reach there.
     static bool IsOutOfReach(const buildingProperty& row, Vector2 world);
+    /// What a new one needs around it, wherever it stands, as a text.
+    static std::string NeedsAround(const buildingProperty& row);
     /// All that a new one would lack at that place, apart from workers, as a text.
     static std::string LackAt(const buildingProperty& row, Vector2 world);
     /// Looks at them all anew; it stops its work and its service when one is lost.

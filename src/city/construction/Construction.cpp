@@ -71,8 +71,8 @@ std::string DepositsAt(const buildingProperty& row, Vector2 world)
                            around.found, around.wanted);
     if (!row.Is(ClayPit, SaltWorks, HuntsmanTent, CopperWorks, IronWorks)) return "";
     const auto ground = row.Is(ClayPit) ? TileUseState::Rivers : static_cast<TileUseState>(row.state);
-    return fmt::format("  {}: {}/{}", TranslationString("附近资源"),
-                       SceneEditorManager::Instance().GetRiversCount(ground, world, row.grid_count), row.statenum);
+    const int32_t found = SceneEditorManager::Instance().GetRiversCount(ground, world, row.grid_count);
+    return fmt::format("  {}: {}/{}", TranslationString("附近资源"), std::min(found, row.statenum), row.statenum);
 }
 
 /// How much good it would do where it hangs, as he may see only a part of those who want it.
@@ -231,6 +231,12 @@ void Construction::DigRiver(const buildingProperty& row)
                                       Price::Paid{price->gold, CityManage::oldBarracksId});
     StockRiver(*place);
     TellOfBuilding(row);
+}
+
+std::string Construction::AboutOf(const buildingProperty& row)
+{
+    const buildingProperty* farm = buildingAsset::Instance().Find(Plots::FarmOf(row));
+    return farm ? TranslationString(row.describe, {TranslationString(farm->name)}) : TranslationString(row.describe);
 }
 
 std::string Construction::HelpOf(const buildingProperty& row)

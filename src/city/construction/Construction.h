@@ -31,6 +31,8 @@ void LayRoad(const buildingProperty& row);
 bool IsRunLaid(const buildingProperty& row);
 void DigRiver(const buildingProperty& row);
 
+/// What it is for.
+std::string AboutOf(const buildingProperty& row);
 /// Where such a thing may stand.
 std::string HelpOf(const buildingProperty& row);
 /// For the bar while he chooses a place: `help`, or what is wrong with it, which he'd else learn after paying.

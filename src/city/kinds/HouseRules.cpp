@@ -3,6 +3,7 @@
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Disasters.h"
 #include "common/ServerTime.h"
+#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
@@ -13,6 +14,17 @@
 #include "save/RoleManager.h"
 
 BUILDING_RULES(House, HouseRules)
+
+std::string HouseRules::WhoWants(const buildingProperty& service)
+{
+    for (const house_needProperty& band : house_needAsset::Instance().ProList)
+        if (const buildingProperty* wanted = buildingAsset::Instance().Find(band.need_build);
+            wanted && wanted->type == service.type && wanted->child_type == service.child_type)
+            return ZCommonFunction::TranslationString(band.type == BuildingKind::House ? "普通民居住满{0}人后需要它。"
+                                                                                       : "高级民居住满{0}人后需要它。",
+                                                      {band.people_count});
+    return "";
+}
 
 bool HouseRules::AreNeedsWaived()
 {

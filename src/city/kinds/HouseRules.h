@@ -8,6 +8,8 @@ class HouseRules final : public RulesOf<DataHaveBuildingInfo::House>
 public:
     using RulesOf::RulesOf;
 
+    /// Which houses ask for such a building, and from how many people on, as a text; empty for none.
+    static std::string WhoWants(const buildingProperty& service);
     /// Whether all houses do without services: a privilege.
     static bool AreNeedsWaived();
     /// Works out who may still move in, and what it lacks.

@@ -1,4 +1,5 @@
 #include "city/buildings/Site.h"
+#include "city/construction/Construction.h"
 #include "city/Crops.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
@@ -20,7 +21,7 @@ void CropView::Fill()
     const bool grows = field && growth && row->yield_res.size() >= 2;
     F_HarvestBtn.SetActive(grows);
     AddBeauty();
-    if (!grows) return F_NeedDes->SetKey(row->describe);
+    if (!grows) return F_NeedDes->SetText(Construction::AboutOf(*row));
 
     AddFact("31", TranslationString(itemAsset::Instance().GetProperty(row->yield_res[0]).name));
     AddFact("32", ZCommonFunction::GetTimeString(int64_t{Site::IsUnionFarm() ? growth->tatols : growth->tatol}, 4));
@@ -30,7 +31,9 @@ void CropView::Fill()
 
     wait = Expedite::OfCrop(*row);
     const bool isGrowing = wait.SecondsLeft() > 0;
-    F_NeedDes->SetKey(field->state != 0 ? "49" : isGrowing ? "43" : row->describe);
+    F_NeedDes->SetText(field->state != 0 ? TranslationString("49")
+                       : isGrowing       ? TranslationString("43")
+                                         : Construction::AboutOf(*row));
     ShowWork(PictureOf(row->yield_res[0]), std::to_string(field->state != 0 ? 0 : row->yield_res[1]),
              isGrowing ? TranslationString("48", {std::max(0, Stage())}) : TranslationString("40"), "41");
     ZCommonFunction::ChangeDrak(F_HarvestBtn.Object(), isGrowing, GT_ForbidButton);

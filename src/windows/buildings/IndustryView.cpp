@@ -49,8 +49,11 @@ void IndustryView::Fill()
 int32_t IndustryView::AddGround()
 {
     using enum BuildingKind::Value;
-    const auto count = [&](TileUseState ground)
-    { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row->grid_count); };
+    const auto count = [&](TileUseState ground) // no more than counts
+    {
+        return std::min(row->statenum,
+                        SceneEditorManager::Instance().GetRiversCount(ground, point->world, row->grid_count));
+    };
     if (row->Is(ClayPit))
         AddFact("水域", fmt::format("{}/{}", count(TileUseState::Rivers), row->statenum));
     else if (row->Is(SaltWorks, HuntsmanTent, CopperWorks, IronWorks))

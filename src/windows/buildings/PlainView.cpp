@@ -1,3 +1,5 @@
+#include "city/construction/Construction.h"
+#include "city/kinds/HouseRules.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
@@ -18,7 +20,7 @@ void PlainView::Fill()
     F_SacrificeBtn.SetActive(takesOfferings);
     F_SacrificeText.SetActive(takesOfferings);
     F_Hint->SetKey(row->worker_des);
-    F_NeedDes->SetKey(row->describe);
+    F_NeedDes->SetText(Construction::AboutOf(*row));
 
     // clang-format off
     switch (row->panel_type)
@@ -36,6 +38,7 @@ void PlainView::ServerTypeBuild()
     AddStaff();
     AddRange();
     AddBeauty();
+    if (row->worker_des.empty()) F_Hint->SetText(HouseRules::WhoWants(*row));
 }
 
 void PlainView::BeautifyBuild()

@@ -1,7 +1,11 @@
 #include "windows/city/BuildingItemPanel.h"
 
+#include "city/buildings/BuildingRules.h"
+#include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
+#include "city/construction/Construction.h"
 #include "city/farm/UnionLand.h"
+#include "city/kinds/HouseRules.h"
 #include "common/Colours.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
@@ -36,16 +40,38 @@ std::string DescriptionOf(const buildingProperty& pro)
 {
     const bool isOfUnion = Site::IsUnionFarm() && pro.item_type == UnionLand::unionItemType;
     const Union_BuildinsProperty* own = isOfUnion ? Union_BuildinsAsset::Instance().Getpro(pro.child_type, 0) : nullptr;
-    return TranslationString(own ? own->describe : pro.describe);
+    return own ? TranslationString(own->describe) : Construction::AboutOf(pro);
 }
 
-/// Gardens have their beauty among the facts.
 std::string SurroundingsOf(const buildingProperty& pro)
 {
-    if (pro.beautify_value == 0 || pro.beautify_lv > 0) return "";
+    if (pro.beautify_value == 0) return "";
     const std::string reach =
         pro.beautify_cell < 1 ? "" : fmt::format("  {0}: {1}x{1}", TranslationString("1416"), pro.beautify_cell);
     return fmt::format("({}: {:+}{})", TranslationString("1415"), pro.beautify_value, reach);
+}
+
+/// What a cycle brings: of some it goes by the ground or the plots around them.
+std::string YieldOf(const buildingProperty& pro)
+{
+    const int32_t one = pro.yield_res.at(1);
+    if (Plots::IsFarm(pro)) return TranslationString("每块地{0}", {one});
+    return pro.statenum > 0 ? fmt::format("{}-{}", one, one * pro.statenum) : std::to_string(one);
+}
+
+std::string MaterialsOf(const buildingProperty& pro)
+{
+    std::vector<std::string> names;
+    for (const auto [id, num] : pro.yield_need_res)
+        names.push_back(fmt::format("{} {}", TranslationString(itemAsset::Instance().GetProperty(id).name), num));
+    return fmt::format("{}", fmt::join(names, TranslationString("、")));
+}
+
+/// What it needs around it, and who wants it.
+std::string WishesOf(const buildingProperty& pro)
+{
+    const std::string needs = BuildingRules::NeedsAround(pro), whom = HouseRules::WhoWants(pro);
+    return needs + (needs.empty() || whom.empty() ? "" : "\n") + whom;
 }
 } // namespace
 
@@ -65,8 +91,10 @@ void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
         F_Describe->SetText(DescriptionOf(pro));
         F_EviText->SetText(SurroundingsOf(pro));
         F_NeedItem->Refurbish(std::ssize(price));
-        for (const auto* line : {&F_GetPeople, &F_Administer, &F_Environment, &F_Production, &F_YieldNeedTime})
+        for (const auto* line :
+             {&F_GetPeople, &F_Administer, &F_Environment, &F_Production, &F_Materials, &F_YieldNeedTime})
             line->SetActive(false);
+        F_Wishes->SetText(Site::IsUnionFarm() ? "" : WishesOf(pro));
         if (!Site::IsUnionFarm()) ShowFacts(pro);
     }
     catch (const std::exception& failure)
@@ -91,9 +119,11 @@ void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
     }
     if (pro.grid_count > 0) ShowFact(*F_Administer, "26", to_string(pro.grid_count) + TranslationString("27"));
     if (pro.beautify_lv > 0) ShowFact(*F_Environment, "94", "+" + to_string(pro.beautify_lv));
+    if (pro.wall_hp > 0) ShowFact(*F_Environment, "55", "+" + to_string(pro.wall_hp));
+    if (!pro.yield_need_res.empty()) ShowFact(*F_Materials, "材料", MaterialsOf(pro));
     if (!pro.yield_res.empty() && itemAsset::Instance().Find(pro.yield_res[0]))
     {
-        ShowFact(*F_Production, "95", to_string(pro.yield_res.at(1)));
+        ShowFact(*F_Production, "95", YieldOf(pro));
         ShowIcon(*F_Production->Find("S_Res")->Get<ZCImage>(), pro.yield_res[0]);
     }
     if (pro.yield_time > 0)

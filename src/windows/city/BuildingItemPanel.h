@@ -75,7 +75,9 @@ class BuildingItemPanel final : public HotfixComponent
     Control<SceneObject> F_Administer{this, "F_Administer"};
     Control<SceneObject> F_Environment{this, "F_Environment"};
     Control<SceneObject> F_Production{this, "F_Production"};
+    Control<SceneObject> F_Materials{this, "F_Materials"};
     Control<SceneObject> F_YieldNeedTime{this, "F_YieldNeedTime"};
+    Control<ZCText> F_Wishes{this, "F_Wishes"};
 
     void LoadHint(const BuildMenu::BuildingData& item);
     void ShowFacts(const buildingProperty& pro);

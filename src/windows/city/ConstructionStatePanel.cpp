@@ -1,10 +1,12 @@
 #include "activities/tasks/TaskManager.h"
 #include "city/buildings/Placement.h"
+#include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
 #include "city/grid/GridPoint.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
+#include "config/tables/ShopTables.h"
 #include "engine/controls/ZCToggle.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
@@ -40,7 +42,9 @@ class ConstructionStatePanel final : public HotfixComponent
         F_WayToggle.SetActive(drawn == CreatePattern::Way && !Site::IsUnionFarm());
         F_WayToggle->SetOn(Placement::IsBeautify);
         F_ConfirmButton.SetActive(!isRiver); // rivers are dug by taps alone
-        F_MoveTxt->SetKey(Data.gridPoint ? "1152" : isRiver ? "1313" : "1151");
+        F_MoveTxt->SetText(Data.gridPoint ? ZCommonFunction::TranslationString("1152")
+                           : isRiver      ? WithPrice("1313", Price::river)
+                                          : WithPrice("1151", Price::road));
 
         Construction::ShowHarvestIcons(false);
         Construction::ShowGridLines(true);
@@ -69,7 +73,11 @@ class ConstructionStatePanel final : public HotfixComponent
     {
         const auto& tasks = RoleManager::Instance().mDataTask->finishTask;
         if (const auto task = tasks.find("BuildingWayTask"); task != tasks.end())
-            F_MoveTxt->SetText(ZCommonFunction::TranslationString("1151") + "\n" + TaskManager::Titled(task->second));
+            F_MoveTxt->SetText(WithPrice("1151", Price::road) + "\n" + TaskManager::Titled(task->second));
+    }
+    static std::string WithPrice(const char* help, int32_t price)
+    {
+        return ZCommonFunction::TranslationString(help, {use_goldAsset::Instance().GetProperty(price).gold});
     }
     void Beautify(bool isOn) { Placement::IsBeautify = isOn; }
     void Dig() { Construction::DigRiver(*Data.buildPro); }
