@@ -16,6 +16,8 @@ using HintText::Say;
 
 namespace
 {
+constexpr const char* piecesToGive = "开工后还要捐矿石：{0}块"; // by the union's members, before a level is there
+
 /// "3/5" when there is too little.
 std::string Count(int64_t held, int64_t wanted)
 {
@@ -122,6 +124,7 @@ Requirements Requirements::Of(const Union_BuildinsProperty& next)
     if (next.type == council) wanted.Add("需要公会等级： Lv{0}", own ? own->lv : next.needvalue, next.needvalue);
     wanted.AddUnionHalls(next.need_build);
     wanted.Add("需要资源：矿石 {0}", own ? own->gold : next.gold, next.gold);
+    wanted.push_back({Say(piecesToGive, next.exp)});
     return wanted;
 }
 
@@ -131,6 +134,7 @@ Requirements Requirements::Of(const uniontechnologyProperty& next)
     Requirements wanted;
     wanted.AddUnionHalls(next.need_build);
     wanted.Add("需要资源：矿石 {0}", own ? own->gold : next.ore, next.ore);
+    wanted.push_back({Say(piecesToGive, next.exp)});
     return wanted;
 }
 

@@ -93,6 +93,9 @@ void BuildingView::AddFact(const char* key, std::string value) { facts.emplace_b
 void BuildingView::AddBeauty()
 {
     if (row->beautify_lv >= 1) AddFact("28", fmt::format("+{}", row->beautify_lv));
+    if (row->beautify_value == 0) return;
+    const std::string reach = row->beautify_cell < 1 ? "" : fmt::format("  ({0}x{0})", row->beautify_cell);
+    AddFact("1415", fmt::format("{:+}{}", row->beautify_value, reach));
 }
 
 void BuildingView::ShowFact(int32_t index, FactRow& fact)
