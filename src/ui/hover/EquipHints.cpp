@@ -225,7 +225,6 @@ void UIBuildHintInfo::HoveringSoldierEquip(const BagItem& item)
         item, {{"F_NameText", NameOf(row)},
                {"F_BingDiText", item.heroId ? Say("已绑定{0}", Named(hero)) : ""},
                {"F_TypeText", Slot(ZCommonFunction::SoldierEquipTypeName(row.N1_STDMODE))},
-               {"F_NeedLv", In("FFFFFF", Say("需要等级：{0}", 0))},
                {"F_NeedDef", In("FFFFFF", Say("耐久：{0}/{1}", item.currDura, row.N4_DURAMAX))},
                {"F_NeedText", In("007AC8", HintText::TroopGifts(row))},
                {"F_TaoZang", In("FFF810", suit.Title())},

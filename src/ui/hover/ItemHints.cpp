@@ -24,6 +24,22 @@ enum BeastUse
 std::string Count(int32_t num) { return num ? std::to_string(num) : ""; }
 bool IsTraded(const DB_ITEMDBProperty& item) { return item.is_trade == 1 || item.is_trade == 2; }
 
+/// Merchants carry it between the cities of the world map.
+bool IsSoldInTowns(int32_t itemId)
+{
+    const auto sells = [itemId](const City_TradeProperty& town)
+    { return std::ranges::count(town.goods_value, itemId, &goods_value_Data::itemId) > 0; };
+    return std::ranges::any_of(City_TradeAsset::Instance().ProList, sells);
+}
+
+std::string ContentsOf(const DB_ITEMDBProperty& box)
+{
+    std::vector<std::string> gifts;
+    for (const S255_ATTLISTBLE_DATA& gift : box.attr_data)
+        gifts.push_back(Say(ItemRow(gift.type).S16_NAME) + " ×" + std::to_string(gift.num));
+    return fmt::format("{}", fmt::join(gifts, Say("、")));
+}
+
 /// The key of its kind's name, and its level.
 std::pair<const char*, std::string> KindOf(const DB_ITEMDBProperty& item)
 {
@@ -59,6 +75,7 @@ std::string DescriptionOf(const DB_ITEMDBProperty& item)
                Say("镶嵌后{0}+{1}，持续{2}天。", Say(DB_ATTSCOREAsset::Instance().GetProperty(gift.type).S32_ATTNAME),
                    ZCommonFunction::GetAttValueDest(gift.type, gift.num), item.cd / secondsADay);
     }
+    if (item.is_box == 1) return Lines{Say(item.S16_DESC), ContentsOf(item)};
     const std::string source = IsTraded(item) ? HintText::SourceOf(item.ID32()) : "";
     return source.empty() ? Say(item.S16_DESC) : Say("来源：{0}。", source);
 }
@@ -97,7 +114,7 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
            {"F_LvText", level},
            {"F_NumText", Count(numble)},
            {"F_InfoText",
-            IsTraded(item) ? Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight)} : Lines{}},
+            IsSoldInTowns(itemId) ? Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight)} : Lines{}},
            {"F_DescText", DescriptionOf(item)}});
 }
 
