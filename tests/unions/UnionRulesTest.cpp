@@ -224,6 +224,18 @@ TEST_F(UnionRulesTest, AMemberWhoseFilesWereLostHoldsUpNobody)
     EXPECT_EQ(Leader().Ask(gift).error, 0);
 }
 
+TEST_F(UnionRulesTest, WhoGivesAllHisTokensKeepsThoseThatAreTooManyForToday)
+{
+    constexpr int32_t token = 16021, aDay = Membership::orePerDay / 250;
+    Player& member = Member().Player();
+    const int64_t held = Owned(member, token);
+    const C2F_UnionAddEio all{.itemid = token, .num = static_cast<int32_t>(held)};
+    ASSERT_GT(held, aDay);
+    EXPECT_EQ(Member().Ask(all).donateNum, 0);
+    EXPECT_EQ(Owned(member, token), held - aDay);
+    EXPECT_NE(Member().Ask(all).error, 0);
+}
+
 TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
 {
     const City_TradeProperty& miracle = City_TradeAsset::Instance().GetProperty(1051);

@@ -16,6 +16,7 @@
 #include "protocol/F2C_UnionTechnologyDonateRes.h"
 #include "protocol/F2C_UnionTechnologys.h"
 #include "protocol/F2C_UnionTechnologyUpLv.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/UnionBuildData.h"
 #include "protocol/UnionTechnologyData.h"
 #include "server/rules/items/Inventory.h"
@@ -40,16 +41,20 @@ void ThankForGift(Player& donor, int32_t coins)
     Thank(donor, coins * UnionLand::PercentWithAltar(UnionOf(donor).LevelOf(UnionHallKind::Altar)) / 100);
 }
 
+/// Takes no more than he may still give today.
 void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEio& reply)
 {
     const int32_t oreForOne = ItemRow(request.itemid).temp_bag_type == ItemKind::UnionToken ? 250 : 100;
     Union& own = UnionOf(player);
     Membership& donor = player.Get<Membership>();
+    const int32_t num = std::min(request.num, (Membership::orePerDay - donor.oreToday) / oreForOne);
     Require(request.num >= 1);
-    Require(request.num <= (Membership::orePerDay - donor.oreToday) / oreForOne, "超过了今天的捐献上限");
-    ChargeKind(player, request.itemid, {ItemKind::UnionBadge, ItemKind::UnionToken}, request.num);
+    Require(num >= 1, "超过了今天的捐献上限");
+    ChargeKind(player, request.itemid, {ItemKind::UnionBadge, ItemKind::UnionToken}, num);
+    if (num < request.num)
+        player.Tell(G2C_SendShowTips{.content = Filled("今天只能再捐{0}个，其余的还在背包里。", {num})});
 
-    const int32_t ore = request.num * oreForOne;
+    const int32_t ore = num * oreForOne;
     donor.oreToday += ore;
     AddUpTo(own.info.gold, ore, own.MostOre());
     AddUpTo(own.info.exp, ore);
