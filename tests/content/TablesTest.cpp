@@ -320,7 +320,7 @@ TEST_F(SampleTablesTest, EveryLevelHasTasksWithAListenerEach)
     }
 }
 
-TEST_F(SampleTablesTest, SomebodyWantsWhatEachWorkshopMakes)
+TEST_F(SampleTablesTest, SomebodyWantsWhatEachWorkshopMakesAndTheShopSells)
 {
     constexpr int gold = 10035;
     std::set<int> wanted{gold, 10001, 10002, 10003, 10004, 10005, 10006, 10008, 10014, 10017}; // the rest by mills
@@ -334,6 +334,9 @@ TEST_F(SampleTablesTest, SomebodyWantsWhatEachWorkshopMakes)
     for (const buildingProperty& row : buildingAsset::Instance().ProList)
         if (row.type == BuildingType::Building && !row.yield_res.empty() && !wanted.contains(row.yield_res.front()))
             found.push_back(row.name);
+    for (const ShopDataProperty& offer : ShopDataAsset::Instance().ProList)
+        if (offer.type == 1 && offer.is_show != 0 && !wanted.contains(offer.item_id))
+            found.push_back(offer.name + " in the shop");
     EXPECT_THAT(found, IsEmpty());
 }
 
@@ -416,6 +419,19 @@ TEST_F(SampleTablesTest, WhatTheTerritorysShopSellsDiffersWithItsPriceAndIsFound
         for (int tab = 0; tab < 3; ++tab)
             for (int subTab = 0; subTab < 3; ++subTab) isListed |= Bag::IsOnTab(item, tab, subTab);
         if (!isListed) found.push_back(offer.name + " is on no page of a bag");
+    }
+    const auto priceOf = [](int32_t itemId)
+    {
+        const auto& rows = SLGShopDataAsset::Instance().ProList;
+        const auto offer = std::ranges::find(rows, itemId, &SLGShopDataProperty::item_id);
+        return offer == rows.end() ? 0 : offer->total;
+    };
+    for (const Forging_DataProperty& recipe : Forging_DataAsset::Instance().ProList)
+    {
+        int32_t cost = 0;
+        for (const auto [itemId, num] : recipe.forg_need_res) cost += priceOf(itemId) * num;
+        if (priceOf(recipe.item_id) != 0 && cost > priceOf(recipe.item_id))
+            found.push_back(recipe.name + " costs less in the shop than what it is made of");
     }
     EXPECT_THAT(found, IsEmpty());
 }
