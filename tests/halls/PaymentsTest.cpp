@@ -85,7 +85,7 @@ protected:
          [this]
          {
              driver.Open("ShopPanel");
-             Press("ShopPanel", {"F_ScrollView[43]/S_Button", "F_ConfirmButton"});
+             Press("ShopPanel", {"F_ScrollView[41]/S_Button", "F_ConfirmButton"});
          },
          2, [] { return Holdings::Of(CrystalItem); }, -955},
         {"ReportPaid", [this] { PayIn("ArchivePanel", "F_BugButton"); }},

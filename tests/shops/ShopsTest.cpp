@@ -11,6 +11,7 @@
 #include "common/ServerTime.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/ShopTables.h"
+#include "engine/controls/ZCScrollView.h"
 #include "engine/controls/ZCText.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
@@ -68,8 +69,17 @@ protected:
     void Close(const std::string& window) { WindowControls::FindWindow(window).CloseMySelf(true); }
     static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static UserData& Lord() { return CityManage::Instance().mUserData; }
-    /// In the shop's list.
-    static std::string Goods(int32_t place) { return fmt::format("F_ScrollView[{}]/S_Button", place); }
+    /// The good of that row, in the shop's list.
+    static std::string Goods(int32_t id)
+    {
+        int32_t place = 0;
+        for (const ShopDataProperty& row : ShopDataAsset::Instance().ProList)
+            if (row.ID32() == id)
+                break;
+            else
+                place += row.is_show;
+        return fmt::format("F_ScrollView[{}]/S_Button", place);
+    }
 
     void SkipDays(int32_t days)
     {
@@ -171,41 +181,41 @@ TEST_F(ShopsTest, IdleTimePaysForSoMuchADayWhichCanBeRaised)
 
 TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
 {
-    constexpr int32_t wheat = 10001, buildsAlone = 155;
+    constexpr int32_t wheat = 10001, wheatInShop = 1, buildsAlone = 155, packOfGrain = 162;
     const int32_t crystals = Lord().crystal, stock = Holdings::Of(wheat);
-    Play("ShopPanel", {Goods(0), "F_AddButton", "F_AddButton", "F_ConfirmButton", Goods(0)});
+    Play("ShopPanel", {Goods(wheatInShop), "F_AddButton", "F_AddButton", "F_ConfirmButton", Goods(wheatInShop)});
     driver.Type("ShopPanel/F_SoldierInputField", "5");
     EXPECT_EQ(Read("ShopPanel/F_CNumText"), "x150") << "he has three";
-    Play("ShopPanel", {"F_ConfirmButton", Goods(41)});
+    Play("ShopPanel", {"F_ConfirmButton", Goods(buildsAlone)});
     EXPECT_EQ(Holdings::Of(wheat), stock + 150);
 
     Play("UnlockPanel", {"F_ConButton"});
-    Play("ShopPanel", {Goods(41)});
+    Play("ShopPanel", {Goods(buildsAlone)});
     EXPECT_TRUE(ShopCommodities::IsUnlock(buildsAlone));
     EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
     EXPECT_EQ(Lord().crystal, crystals - 15 - 1200);
 
-    Play("ShopPanel", {Goods(45)}); // the pack of grain
+    Play("ShopPanel", {Goods(packOfGrain)});
     driver.Type("ShopPanel/F_SoldierInputField", "252645136");
     EXPECT_EQ(Read("ShopPanel/F_CNumText"), "50500") << "a hundred at most";
     driver.Type("ShopPanel/F_SoldierInputField", "31");
-    Play("ShopPanel", {"F_ConfirmButton", Goods(0)});
+    Play("ShopPanel", {"F_ConfirmButton", Goods(wheatInShop)});
     EXPECT_EQ(Lord().crystal, crystals - 15 - 1200 - 31 * 505);
     EXPECT_EQ(Read("ShopPanel/F_NameText"), "小麦(3720)") << "50 each";
 }
 
 TEST_F(ShopsTest, RiversAndWeatherAreBoughtOnceHereOrWhereTheyAreUsed)
 {
-    constexpr int32_t river = 34, rain = 36, snow = 37; // places in the shop
+    constexpr int32_t wheat = 1, river = 136, rain = 149, snow = 150;
     driver.Server().SetDelay(2);
-    Play("ShopPanel", {Goods(0), "F_ConfirmButton", Goods(river)});
+    Play("ShopPanel", {Goods(wheat), "F_ConfirmButton", Goods(river)});
     driver.Step(2);
     EXPECT_TRUE(WindowControls::IsShown("UnlockPanel")) << "only wheat was bought";
     Close("UnlockPanel");
     driver.Server().SetDelay(0);
-    for (const int32_t place : {river, rain})
+    for (const int32_t feature : {river, rain})
     {
-        Play("ShopPanel", {Goods(place)});
+        Play("ShopPanel", {Goods(feature)});
         Play("UnlockPanel", {"F_ConButton"});
     }
     EXPECT_NE(Lord().isRiver, 0);
@@ -223,8 +233,9 @@ TEST_F(ShopsTest, RiversAndWeatherAreBoughtOnceHereOrWhereTheyAreUsed)
 
 TEST_F(ShopsTest, GoldFromTheShopComesOnce)
 {
+    constexpr int32_t goldInShop = 34;
     const int32_t gold = Lord().gold;
-    Play("ShopPanel", {Goods(33), "F_ConfirmButton", Goods(33), "F_ConfirmButton"});
+    Play("ShopPanel", {Goods(goldInShop), "F_ConfirmButton", Goods(goldInShop), "F_ConfirmButton"});
     driver.Step(5);
     EXPECT_EQ(Lord().gold, gold + 360);
     EXPECT_EQ(driver.Player().profile->gold, gold + 360);
@@ -252,6 +263,16 @@ TEST_F(ShopsTest, TheTerritorysShopTestsTheWholePriceAndDeliversPresents)
     }
     EXPECT_EQ(Lord().ava, coupons - 40);
     driver.Server().realm.Do([&] { EXPECT_EQ(Server::Owned(friendOfHis, cart), 1); });
+}
+
+TEST_F(ShopsTest, EachKindOfGoodsShowsFromItsFirstOn)
+{
+    Play("SLGShopPanel");
+    auto& list = *WindowControls::FindWindow("SLGShopPanel").Object().Find("Goods")->Get<ZCScrollView>();
+    list.SetPosition({0, 0});
+    ASSERT_LT(list.Position().y, 0.5f);
+    Play("SLGShopPanel", {"F_ChildBtn[1]"});
+    EXPECT_GT(list.Position().y, 0.99f);
 }
 
 TEST_F(ShopsTest, WhoseLineBreaksBehindAPurchaseSeesThatItIsDone)
@@ -452,7 +473,8 @@ TEST_F(ShopsTest, StartingAnewDeletesOnlyThePlayersFiles)
     EXPECT_THAT(driver.TakeRequests(), testing::IsEmpty());
     Lord().uid = uid;
 
-    Play("ShopPanel", {Goods(39)});
+    constexpr int32_t newStart = 152;
+    Play("ShopPanel", {Goods(newStart)});
     ASSERT_TRUE(exists(own));
     DriverCommands::Run(driver, "server delay 1");
     driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
@@ -518,7 +540,7 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
     const int32_t gold = Lord().gold;
     Play(hunt, {"F_RoleItem[4]", "F_SettingButton[0]"});
     EXPECT_EQ(Lord().gold, gold + 300);
-    EXPECT_EQ(Read(hunt + "/F_Text3"), "耐久值:90/100");
+    EXPECT_EQ(Read(hunt + "/F_Text3"), "耐力:90/100");
 
     constexpr int32_t rations = 16082;
     driver.Server().realm.Do([this] { Server::Grant(driver.Player(), rations, 3); });

@@ -1,6 +1,7 @@
 #include "ui/blocks/TabRow.h"
 
 #include "config/LanguageText.h"
+#include "engine/controls/ZCScrollView.h"
 #include "ui/blocks/Copies.h"
 #include "ui/controls/ZCommonBt.h"
 
@@ -14,6 +15,15 @@ SceneObject& FindNear(const SceneObject& from, const std::string& name)
     for (const SceneObject* above = from.Parent(); above; above = above->Parent())
         if (SceneObject* found = above->Find(name)) return *found;
     throw std::runtime_error("the window lacks the page " + name);
+}
+
+/// Another tab's list doesn't begin where the last one was left.
+void Rewind(const SceneObject& tabs)
+{
+    bool found = false;
+    for (const SceneObject* above = tabs.Parent(); above && !found; above = above->Parent())
+        for (ZCScrollView* list : above->GetAll<ZCScrollView>())
+            if (!tabs.IsBelow(list->Object())) list->SetPosition({0, 1}), found = true;
 }
 } // namespace
 
@@ -31,6 +41,7 @@ void TabRow::SetNames(std::vector<std::string> keys)
                                               {
                                                   if (i == index) return;
                                                   Select(i);
+                                                  Rewind(Object());
                                                   changed(i);
                                               });
     }

@@ -62,7 +62,8 @@ void RecipePage::ShowProduct()
     const char* line = work == Workshops::Forging ? "{0} 需要铁匠铺锻造等级{1}" : "{0} 需要磨坊所烹饪等级{1}";
     const bool comesWithLevel = IsCraft() && shown->islock == 0; // the others with a page that he has learnt
     F_Text1->SetText(comesWithLevel ? TranslationString(line, {name, shown->lv}) : name);
-    F_Text2->SetKey(product.S16_DESC);
+    const std::string effect = work == Workshops::Cooking ? "\n" + TranslationString(product.att_desc) : "";
+    F_Text2->SetText(TranslationString(product.S16_DESC) + effect);
     F_ZaoButton->Show(shown->item_id, work == Workshops::Cooking ? Holdings::InBag(shown->item_id) : 0);
     F_ResItem->Refurbish(std::max(4, static_cast<int32_t>(shown->forg_need_res.size())));
 }
