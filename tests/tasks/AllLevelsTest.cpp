@@ -291,7 +291,9 @@ TEST_F(AllLevelsTest, WhatWasDoneBeforeItsLevelCounts)
         mansion->build_id = 6057; // a level above the wanted one
         Owned().Add(mansion);
     }
-    for (const int32_t id : {121, 1091, 191, 272})
+    Build(6018); // he may have no second farm yet
+    driver.Step(0.2f);
+    for (const int32_t id : {21, 121, 1091, 191, 272})
     {
         const taskProperty& task = taskAsset::Instance().GetProperty(id);
         driver.MakeRich(task.level);

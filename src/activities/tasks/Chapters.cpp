@@ -37,6 +37,7 @@ void GuideToFarming()
     UseNoviceFile use = GuideUse();
     if (std::exchange(use.noviceval, firstGuideDone) == firstGuideDone) return;
     BataManager::SaveNow(use);
+    if (RoleManager::Instance().mHaveHouserInfo.mCrops->size() > 0) return; // he has found out by himself
     for (const char* window : {"", "UIPanel/QPH/BuildInfoPanel", "UIPanel/QPH/BuildingItemPanel",
                                "UIPanel/QPH/ConstructionStatePanel", "UIPanel/QPH/EditorStatePanel"})
         SceneManager::Instance().CloseWindos(window);

@@ -8,10 +8,24 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>
+
+namespace
+{
+/// One that he has built ahead is the building that the task asks for: a second one may not even be allowed yet.
+void CountWhatStands(const taskProperty& row, const TaskCondition& condition)
+{
+    if (row.max_count != 1 || !row.event_method.starts_with("BuildBuildings")) return;
+    const DataTask::TaskInfo task{.all_level = row.all_level};
+    for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+        if (const Args built{building->build_id}; condition.test(task, built))
+            return PlayerManager::Send(row.event_method, built);
+}
+} // namespace
 
 void TaskManager::UpdateTask()
 {
@@ -23,6 +37,7 @@ void TaskManager::UpdateTask()
         if (condition && armed.insert(condition).second)
             mMsgMesh.RegEvent(row->event_method, [condition](const Args& event) { Count(*condition, event); });
         if (row->init_one == 1 && !row->event_method.empty()) PlayerManager::Send(row->event_method);
+        if (condition) CountWhatStands(*row, *condition);
     }
     mMsgMesh.RegEvent("RecordsTold", [](const Args&) { CountWhatIsTold(); });
 }
