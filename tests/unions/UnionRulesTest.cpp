@@ -85,6 +85,7 @@
 #include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Commodities.h"
+#include "server/rules/trade/Market.h"
 #include "server/rules/unions/Unions.h"
 #include "tests/server/ServerFixture.h"
 #include "trade/MarketRules.h"
@@ -308,8 +309,8 @@ TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilHeLeaves)
     Do([&] { UnionOf(member).technologies = {{.state = 2, .lv = 5, .stype = 3}, {.state = 1, .lv = 1, .stype = 1}}; });
     for (int32_t level = 0; level < 5; ++level)
         EXPECT_EQ(Member().Ask(C2F_StudyUnionTechnology{.type = 2, .sType = 3}).error, 0);
-    const auto improved = [&](UnionSkill skill) { return Improved(member, skill, 300); };
-    EXPECT_EQ(std::tuple(improved(UnionSkill::Trade), improved(UnionSkill::Attack)), std::tuple(330, 300));
+    const auto raises = [&](UnionSkill skill) { return PercentOf(member, skill); };
+    EXPECT_EQ(std::tuple(raises(UnionSkill::Trade), raises(UnionSkill::Attack)), std::tuple(10, 0));
 
     const auto toldOfSoldiers = [&]
     {
@@ -322,7 +323,7 @@ TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilHeLeaves)
     EXPECT_EQ(Member().Ask(C2F_StudyUnionTechnology{.type = 1, .sType = 1}).error, 0);
     EXPECT_EQ(toldOfSoldiers(), 2);
     Member().Ask(C2F_QuatUnion{});
-    EXPECT_EQ(improved(UnionSkill::Trade), 300);
+    EXPECT_EQ(raises(UnionSkill::Trade), 0);
     EXPECT_EQ(toldOfSoldiers(), 0);
 }
 
@@ -398,6 +399,12 @@ TEST_F(UnionRulesTest, TheLandYieldsNoMoreThanItsBuildingsCan)
         return number;
     };
     EXPECT_EQ(held(meal), 6) << "bundles of 50, with the fifth that his studies add";
+
+    Do([&] { member.Get<Membership>().studied[0].ownLv = 1; });
+    const auto pieces = [&] { return 50 * held(clay) + member.Get<LooseGoods>().goods.at(clay); };
+    const int32_t before = pieces();
+    for (int32_t i = 0; i < 50; ++i) store(0, 1);
+    EXPECT_EQ(pieces() - before, 51) << "a fiftieth more, though it comes by the piece";
 }
 
 TEST_F(UnionRulesTest, AHigherAltarBringsMoreCoinsAndAHigherMarketMoreWares)

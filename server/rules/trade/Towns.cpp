@@ -61,7 +61,8 @@ void SellInTown(Player& player, Merchant& merchant, const City_TradeProperty& to
     const auto goods = GetItem(merchant, itemId);
     UnloadGoods(merchant, itemId, num);
     const int64_t offer = int64_t{TradeRoutes::OfferFor(town, itemId)} * num;
-    const int64_t premium = offer * Improved(player, UnionSkill::Trade, PremiumFor(merchant, town, *goods)) / 100;
+    const int64_t premium =
+        offer * PremiumFor(merchant, town, *goods) * (100 + PercentOf(player, UnionSkill::Trade)) / 10'000;
     Require(merchant.gold + offer + premium <= INT32_MAX, "商人带不了这么多金币");
     merchant.gold += static_cast<int32_t>(offer + premium);
     GainExperience(merchant, premium / goldForExperience);

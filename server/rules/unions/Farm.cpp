@@ -256,8 +256,9 @@ void SurveyPlot(Player& player, const C2F_GetUnionBuildList& request, F2C_GetUni
 struct Gathered
 {
     std::map<int32_t, int64_t> today;
+    std::map<int32_t, int32_t> rests; // hundredths of a piece that studies have added
 
-    MEMBERS(today)
+    MEMBERS(today, rests)
 };
 
 void ForgetGathered(Player& player, const NewDay&) { player.Get<Gathered>().today.clear(); }
@@ -266,6 +267,15 @@ void Gather(Player& player, int32_t itemId, int32_t num, int64_t mostInADay)
 {
     int64_t& today = player.Get<Gathered>().today[itemId];
     Require(num >= 0 && (today += num) <= mostInADay);
+}
+
+/// With what he has studied in the union. It comes in such small amounts that this part has to be saved up.
+void StoreRaised(Player& player, int32_t itemId, UnionSkill skill, int32_t num)
+{
+    int32_t& rest = player.Get<Gathered>().rests[itemId];
+    const int64_t more = rest + int64_t{num} * PercentOf(player, skill);
+    StoreInShop(player, itemId, static_cast<int32_t>(num + more / 100));
+    rest = static_cast<int32_t>(more % 100);
 }
 
 void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRoleResData&)
@@ -286,8 +296,7 @@ void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRole
         isCrop = row.type == BuildingType::Field;
     }
     Gather(player, request.proId, request.num, most);
-    StoreInShop(player, request.proId,
-                Improved(player, isCrop ? UnionSkill::Farming : UnionSkill::Crafts, request.num));
+    StoreRaised(player, request.proId, isCrop ? UnionSkill::Farming : UnionSkill::Crafts, request.num);
 }
 
 void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&)
@@ -301,7 +310,7 @@ void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&
     };
     Gather(player, request.itemId, request.num,
            std::ranges::count_if(FarmOf(player).buildings, isHisMill) * batch * kDay / quickestBatch);
-    StoreInShop(player, request.itemId, Improved(player, UnionSkill::Crafts, request.num));
+    StoreRaised(player, request.itemId, UnionSkill::Crafts, request.num);
 }
 
 const Rules kFarmRules = {Unlock,          TellLand,   BuyPlot,        RenamePlots,  ClearOldPlots,
