@@ -162,13 +162,14 @@ TEST_F(TerritoryTest, WhoBuildsAndStudiesAllReachesEachEraAndTheSoldiersThatItPr
             {
                 EXPECT_GE(lord.Player().profile->reputation, task.target_num) << task.name << " in era " << era;
             }
-        for (const int32_t kind : EraEvolutionDataAsset::Instance().GetPro(1, era)->soldier)
-        {
-            const Soldier_DrillProperty& soldier = *Soldier_DrillAsset::Instance().GetPro(1, kind);
-            EXPECT_EQ(lord.Ask(C2F_DrillSoldier{.proId = soldier.ID32(), .num = 1}).error, 0)
-                << soldier.name << " in era " << era;
-            Skip(1000);
-        }
+        for (const int32_t of : {era, std::min(era + 1, 5)})
+            for (const int32_t kind : EraEvolutionDataAsset::Instance().GetPro(1, of)->soldier)
+            {
+                const Soldier_DrillProperty& soldier = *Soldier_DrillAsset::Instance().GetPro(1, kind);
+                EXPECT_EQ(lord.Ask(C2F_DrillSoldier{.proId = soldier.ID32(), .num = 1}).error == 0, of == era)
+                    << soldier.name << " in era " << era;
+                Skip(1000);
+            }
         Do([&] { lord.Player().profile->territory = 200; }); // as his temples have won it by the last era
         if (era < 5) ASSERT_EQ(lord.Ask(C2G_EraEvolutionPanel{}).error, 0) << "from era " << era;
     }
