@@ -1,7 +1,9 @@
 // Does each level ask only for what a city can have by then, and bring what it can use?
 
+#include "common/Texts.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
+#include "config/tables/LanguageTables.h"
 #include "config/tables/WorldTables.h"
 #include "tests/SampleTables.h"
 
@@ -126,8 +128,33 @@ TEST_F(LevelsTest, ALevelBringsWhatTheCityCanUse)
 {
     for (const up_levelProperty& reached : up_levelAsset::Instance().ProList)
     {
+        const auto houses = [&] { return std::pair(city.MostOf(City::hut), city.MostOf(City::mansion)); };
+        const auto [huts, mansions] = houses();
         city.RiseTo(reached.level);
+        if (reached.level > 1)
+        {
+            EXPECT_EQ(houses(), std::pair(huts + reached.general_house_add, mansions + reached.high_house_add))
+                << "at level " << reached.level;
+        }
         for (const IdNum& gift : reached.award)
             EXPECT_TRUE(city.Uses(gift.id)) << gift.id << " at level " << reached.level;
+    }
+}
+
+TEST_F(LevelsTest, ATaskNamesTheMenuThatHasItsBuilding)
+{
+    using ZCommonFunction::TranslationString;
+    constexpr int32_t beforeFirstTab = 70; // among the texts
+    for (const LanguageType language : {LanguageType::SimplifiedChinese, LanguageType::English})
+    {
+        langAsset::SetLangAsset(language);
+        for (const taskProperty& task : taskAsset::Instance().ProList)
+            if (task.event_method.starts_with("BuildBuildings"))
+            {
+                const int32_t tab = City::Row(task.all_level).item_type;
+                EXPECT_THAT(TranslationString(task.describe),
+                            testing::HasSubstr(TranslationString(std::to_string(beforeFirstTab + tab))))
+                    << TranslationString(task.need_des);
+            }
     }
 }

@@ -108,6 +108,12 @@ const uniontechnologyProperty* NextOf(const uniontechnologyProperty& tech)
                                 : nullptr;
 }
 
+/// What a level of the union's asks of its officers, and then of all members.
+Lines UnionNeeds(const auto& next)
+{
+    return {Requirements::Of(next).Lines(), Say("然后由成员捐献：矿石 {0}", next.exp)};
+}
+
 UIBuildHintInfo::Labels AtTheTop(const auto& row)
 {
     return Card(row.name, row.name, Say("满级"), "", Say(row.describe));
@@ -156,7 +162,8 @@ void UIBuildHintInfo::HoveringUnionBuildins(int32_t id)
     const Union_BuildinsProperty& row = table.GetProperty(id);
     const Union_BuildinsProperty* next = row.lv < topLevel ? table.Getpro(row.type, row.lv + 1) : nullptr;
     if (!next) return Write(AtTheTop(row));
-    const Lines needs{Requirements::Of(*next).Lines(), Say("建筑数量：{0}/{1}", 1, 1)};
+    Lines needs = UnionNeeds(*next);
+    needs.Add(Say("建筑数量：{0}/{1}", 1, 1));
     Write(Card(row.name, row.name, Step(row.lv), needs, Say(row.describe)));
 }
 
@@ -165,7 +172,7 @@ void UIBuildHintInfo::HoveringUnionTechnology(int32_t id)
     const uniontechnologyProperty& row = uniontechnologyAsset::Instance().GetProperty(id);
     const uniontechnologyProperty* next = NextOf(row);
     if (!next) return Write(AtTheTop(row));
-    Write(Card(row.name, row.name, Step(row.lv), Requirements::Of(*next).Lines(), Say(next->describe)));
+    Write(Card(row.name, row.name, Step(row.lv), UnionNeeds(*next), Say(next->describe)));
 }
 
 void UIBuildHintInfo::HoveringUnionTechnologyStudy(const ZModel::UnionTechnologyData& tech)
@@ -192,7 +199,8 @@ void UIBuildHintInfo::HoveringTechnology(int32_t id, int32_t lv)
     if (row.upgrade_time >= 1)
         needs.Add(In("CCCC33", Say("升级时间：{0}", GetTimeString(int64_t{row.upgrade_time}, 4))));
     const TechnologyProperty* next = table.GetTech(row.skill_id, row.lv + 1);
-    Write(Card(row.name, kind, Step(lv), needs, Say(row.describe, (next ? *next : row).get_item)));
+    const Lines effects{Say(row.describe, (next ? *next : row).get_item), Say("声望增加{0}。", row.reputation)};
+    Write(Card(row.name, kind, Step(lv), needs, effects));
 }
 
 void UIBuildHintInfo::HoveringDrillSoldier(int32_t drillId)
