@@ -20,6 +20,30 @@ int32_t RaisedByUnion(int32_t figure, EAttr att)
             return Studies::Raised(below + figure, gift.num) - below;
     return figure;
 }
+constexpr int32_t life = 2, attack = 5, defence = 11, plunder = 27;
+using Gifts = std::map<int32_t, int32_t>; // by EAttr
+
+/// To the player's own soldiers: from studies, from his union, and from that hero or, for 0, in the city.
+Gifts GiftsTo(const DB_MONSTERDBProperty& row, int64_t heroId)
+{
+    Gifts gifts = CityManage::Instance().GetSoldierAtt(row.N1_TYPE, heroId);
+    const auto gift = gifts.find(Maxdc);
+    const int32_t plain = UnitStats::GetAtt(row, attack) + (gift == gifts.end() ? 0 : gift->second);
+    if (const int32_t studied = Studies::AddedToAttack(plain, row.ID32())) gifts[Maxdc] += studied;
+    for (const auto& [att, given] : {std::pair{life, Maxhp}, {attack, Maxdc}, {defence, Maxac}})
+    {
+        const int32_t bare = UnitStats::GetAtt(row, att), figure = bare + (gifts.contains(given) ? gifts[given] : 0);
+        if (const int32_t raised = RaisedByUnion(figure, given); raised != figure) gifts[given] = raised - bare;
+    }
+    return gifts;
+}
+
+std::string WithGift(const DB_MONSTERDBProperty& row, int32_t att, const Gifts& gifts)
+{
+    const auto gift = gifts.find(att == life ? Maxhp : att == attack ? Maxdc : Maxac);
+    if (gift == gifts.end()) return std::to_string(UnitStats::GetAtt(row, att));
+    return fmt::format("{} <color=#00FF00>+{}</color>", UnitStats::GetAtt(row, att) + gift->second, gift->second);
+}
 } // namespace
 
 int32_t UnitStats::GetAtt(const DB_MONSTERDBProperty& row, int32_t att)
@@ -28,35 +52,21 @@ int32_t UnitStats::GetAtt(const DB_MONSTERDBProperty& row, int32_t att)
     return found == row.S64_ATTRIBUTE.end() ? 0 : found->num;
 }
 
+UnitStats::Strength UnitStats::OwnStrength(const DB_MONSTERDBProperty& row)
+{
+    const Gifts gifts = GiftsTo(row, 0);
+    return {WithGift(row, life, gifts), WithGift(row, attack, gifts), WithGift(row, defence, gifts)};
+}
+
 std::string UnitStats::GetUnitAtt(int32_t proId, bool isother, int64_t heroId)
 {
-    constexpr int32_t life = 2, attack = 5, defence = 11, plunder = 27;
     const DB_MONSTERDBProperty& row = DB_MONSTERDBAsset::Instance().GetProperty(proId);
-    std::map<int32_t, int32_t> gifts;
-    if (!isother)
-    {
-        gifts = CityManage::Instance().GetSoldierAtt(row.N1_TYPE, heroId);
-        const auto gift = gifts.find(Maxdc);
-        const int32_t plain = GetAtt(row, attack) + (gift == gifts.end() ? 0 : gift->second);
-        if (const int32_t studied = Studies::AddedToAttack(plain, proId)) gifts[Maxdc] += studied;
-        for (const auto& [att, given] : {std::pair{life, Maxhp}, {attack, Maxdc}, {defence, Maxac}})
-        {
-            const int32_t bare = GetAtt(row, att), figure = bare + (gifts.contains(given) ? gifts[given] : 0);
-            if (const int32_t raised = RaisedByUnion(figure, given); raised != figure) gifts[given] = raised - bare;
-        }
-    }
-
-    const auto withGift = [&](int32_t att, EAttr given)
-    {
-        const auto gift = gifts.find(given);
-        if (gift == gifts.end()) return std::to_string(GetAtt(row, att));
-        return fmt::format("{} <color=#00FF00>+{}</color>", GetAtt(row, att) + gift->second, gift->second);
-    };
+    const Gifts gifts = isother ? Gifts() : GiftsTo(row, heroId);
     using ZCommonFunction::TranslationString;
     const std::string lines[] = {
-        TranslationString("生命值：{0}", {withGift(life, Maxhp)}),
-        TranslationString("攻击力：{0}", {withGift(attack, Maxdc)}),
-        TranslationString("防御力：{0}", {withGift(defence, Maxac)}),
+        TranslationString("生命值：{0}", {WithGift(row, life, gifts)}),
+        TranslationString("攻击力：{0}", {WithGift(row, attack, gifts)}),
+        TranslationString("防御力：{0}", {WithGift(row, defence, gifts)}),
         TranslationString("攻击距离：{0}", {row.N1_ATT_RANGE}),
         TranslationString("战场移动速度：{0:F2}", {static_cast<float>(row.N2_WALK_SPD) / 1000}),
         TranslationString("占用人口：{0}", {row.people}),

@@ -57,7 +57,6 @@ class TrainSoldiersPanel final : public HotfixComponent
         SettingDrill(std::min(numble, max));
     }
 
-    int32_t GetAtt(int32_t id) const { return UnitStats::GetAtt(*mMon, id); }
     int32_t GetNeedRes(int32_t id) const
     {
         const auto found = std::ranges::find(mPro->need_res, id, &IdNum::id);
@@ -79,9 +78,13 @@ class TrainSoldiersPanel final : public HotfixComponent
 
     void ShowAttribute(int32_t index, Fact& fact)
     {
-        const std::array values{GetAtt(1),  GetAtt(32),    GetAtt(5),  GetAtt(11),
-                                GetAtt(27), mMon->consume, GetAtt(22), mMon->people};
-        fact.S_Val->SetText(std::to_string(values.at(index)));
+        const UnitStats::Strength own = UnitStats::OwnStrength(*mMon);
+        const auto plain = [this](int32_t id) { return std::to_string(UnitStats::GetAtt(*mMon, id)); };
+        const std::array values{own.life,   plain(32),
+                                own.attack, own.defence,
+                                plain(27),  fmt::format("{}", mMon->N1_ATT_RANGE),
+                                plain(22),  std::to_string(mMon->people)};
+        fact.S_Val->SetText(values.at(index));
     }
     void ShowUse(int32_t index, Fact& fact)
     {
