@@ -342,11 +342,7 @@ TEST_F(RefereeTest, StepsSkillsAndBlowsMayComeEarlyButNotMoreOften)
 TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
 {
     Do([&] { Hero("李平").soldierList = {{20001, 300, 1}, {20001, 300, 2}, {20001, 300, 3}}; });
-    struct Effect
-    {
-        int64_t struck = 0, lost = 0;
-    };
-    const auto cast = [&](const DB_ITEMDBProperty& book)
+    const auto countStruck = [&](const DB_ITEMDBProperty& book)
     {
         Hero().skillIds = {book.ID32()};
         Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
@@ -359,10 +355,7 @@ TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
         combat.Cast(hero, hero.skills.at(0), foe.cell, &foe); // the client always names somebody
         combat.RunUntil(1);
         combat.RunUntil(2000);
-        Effect effect;
-        for (const Fighter& each : combat.fighters)
-            effect.struck += each.hp < each.maxHp, effect.lost += each.maxHp - each.hp;
-        return effect;
+        return std::ranges::count_if(combat.fighters, [](const Fighter& each) { return each.hp < each.maxHp; });
     };
     for (const DB_ITEMDBProperty& book : DB_ITEMDBAsset::Instance().ProList)
         if (book.N2_WEIGHT == ItemClass::SkillBook || book.N2_WEIGHT == ItemClass::BeastSkill)
@@ -371,11 +364,8 @@ TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
                 {
                     const bool heals = book.att_desc == "治疗周围的友军。",
                                isForOne = book.att_desc == "对一名敌军生效。";
-                    EXPECT_EQ(cast(book).struck, heals ? 0 : isForOne ? 1 : 4) << book.S16_NAME;
+                    EXPECT_EQ(countStruck(book), heals ? 0 : isForOne ? 1 : 4) << book.S16_NAME;
                 });
-    constexpr int32_t fireball = 16541, frostBolt = 16547;
-    const auto lossBy = [&](int32_t book) { return cast(DB_ITEMDBAsset::Instance().GetProperty(book)).lost; };
-    Do([&] { EXPECT_GT(lossBy(frostBolt), 2 * lossBy(fireball)) << "it takes more than twice the energy"; });
 }
 
 TEST_F(RefereeTest, AHeroWhomNobodyLeadsHealsHimself)

@@ -216,18 +216,18 @@ void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter*
     Tell(spell);
     Later(conjuring + flightOfACell * StepsBetween(fighter.cell, aim),
           [this, &fighter, heals = IsHealing(skill), isForOne = mode == LaunchMode::AtPickedUnit, aim, target,
-           force = fighter.force * skill.force / 100, tag = lastTag]
+           tag = lastTag]
           {
               constexpr int32_t onOne = 300;
               if (!isForOne)
-                  Land(fighter, heals, aim, force, tag);
+                  Land(fighter, heals, aim, tag);
               else if (target)
-                  Hit(fighter, *target, onOne * force / 100, tag);
+                  Hit(fighter, *target, onOne * fighter.force / 100, tag);
           });
 }
 
 /// On all around its aim, whoever was named.
-void Combat::Land(Fighter& by, bool heals, MapCell aim, int32_t force, int64_t tag)
+void Combat::Land(Fighter& by, bool heals, MapCell aim, int64_t tag)
 {
     constexpr int32_t onMany = 180;
     for (Fighter& other : fighters)
@@ -236,7 +236,7 @@ void Combat::Land(Fighter& by, bool heals, MapCell aim, int32_t force, int64_t t
         if (heals)
             Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / healedPart, 0);
         else
-            Hit(by, other, onMany * force / 100, tag);
+            Hit(by, other, onMany * by.force / 100, tag);
     }
 }
 

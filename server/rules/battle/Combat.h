@@ -32,8 +32,7 @@ struct Fighter
     struct Skill
     {
         ZModel::SkillInfo info;
-        int32_t book = 0;    // the item that taught it
-        int32_t force = 100; // in percent of the cheapest that reaches as many
+        int32_t book = 0; // the item that taught it
         int64_t readyAt = 0;
     };
     static constexpr int32_t swing = 600;
@@ -141,7 +140,7 @@ private:
     void Later(int64_t milliseconds, std::function<void()> land);
     int32_t Wound(Fighter& by, Fighter& foe, int32_t percent);
     void Hit(Fighter& by, Fighter& foe, int32_t percent, int64_t tag);
-    void Land(Fighter& by, bool heals, MapCell aim, int32_t force, int64_t tag);
+    void Land(Fighter& by, bool heals, MapCell aim, int64_t tag);
     void Fall(Fighter& fighter, const Fighter& by);
     void Rise(Fighter& fighter);
     void Place(Fighter& fighter, MapCell cell);

@@ -1,5 +1,4 @@
 #include "battle/entry/Opponents.h"
-#include "battle/units/skills/SkillData.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MapTables.h"
@@ -219,7 +218,6 @@ void Combat::Announce(const Fighter& fighter, Player& to) const
 std::vector<Fighter::Skill> SkillsOf(const std::vector<int32_t>& books)
 {
     constexpr int32_t usualCost = 30, usualPause = 8, sharedPause = 1000;
-    constexpr int32_t leastOnOne = 20, leastOnMany = 40; // energy that the cheapest books ask
     std::vector<Fighter::Skill> skills;
     for (const int32_t id : books)
     {
@@ -227,15 +225,13 @@ std::vector<Fighter::Skill> SkillsOf(const std::vector<int32_t>& books)
         const auto* row = book ? DB_MAGICDBAsset::Instance().Find(book->skill_id) : nullptr;
         if (!row) continue;
         const auto& terms = book->S255_ATTLIST;
-        const int32_t least = row->N1_LAUNCH_MODE == LaunchMode::AtPickedUnit ? leastOnOne : leastOnMany;
         skills.push_back({{.skillId = row->ID32(),
                            .level = 1,
                            .needMp = terms.size() < 2 ? usualCost : terms[1].num,
                            .skillcd = 1000 * (terms.size() < 2 ? usualPause : terms[0].num),
                            .delay = sharedPause,
                            .maxDis = std::max({book->cast_distance, row->N1_MAX_DIS, 1})},
-                          id,
-                          terms.size() < 2 ? 100 : 100 * terms[1].num / least});
+                          id});
     }
     return skills;
 }
