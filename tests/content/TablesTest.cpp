@@ -1,6 +1,7 @@
 // Does the sample world hang together? A number that points nowhere shows up here and not in the middle of a game.
 
 #include "city/buildings/Plots.h"
+#include "common/UnitStats.h"
 #include "config/CsvParser.h"
 #include "config/TableList.h"
 #include "config/tables/ActivityTables.h"
@@ -9,6 +10,7 @@
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/ShopTables.h"
+#include "config/tables/SkillTables.h"
 #include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
@@ -458,6 +460,21 @@ TEST_F(SampleTablesTest, MonstersBringEachQualityThatAnAssistantGetsRidOf)
                                         { return std::ranges::any_of(monster.res_awards, isScrap); }))
             << quality;
     }
+}
+
+TEST_F(SampleTablesTest, ADearerSoldierOrSkillStrikesHarder)
+{
+    // Both tables list them by price.
+    std::map<std::pair<int, int>, int> hardest;
+    const auto expectMore = [&](std::pair<int, int> kind, int force, const std::string& name)
+    { EXPECT_GT(force, std::exchange(hardest[kind], force)) << name; };
+    for (const Soldier_DrillProperty& drill : Soldier_DrillAsset::Instance().ProList)
+        expectMore({drill.nation, drill.build_id},
+                   UnitStats::GetAtt(DB_MONSTERDBAsset::Instance().GetProperty(drill.get_item), 5), drill.Only_id);
+    for (const DB_ITEMDBProperty& book : DB_ITEMDBAsset::Instance().ProList)
+        if (book.N2_WEIGHT == ItemClass::SkillBook || book.N2_WEIGHT == ItemClass::BeastSkill)
+            if (const auto& skill = DB_MAGICDBAsset::Instance().GetProperty(book.skill_id); skill.N1_ADDITION == 0)
+                expectMore({book.N2_WEIGHT, skill.N1_LAUNCH_MODE}, skill.N1_POWER, book.S16_NAME);
 }
 
 TEST_F(SampleTablesTest, EachChineseCellHasItsEnglish)

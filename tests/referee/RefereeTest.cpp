@@ -1,4 +1,5 @@
 #include "config/tables/ItemTables.h"
+#include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
 #include "engine/files/Files.h"
 #include "protocol/C2F_ChangeHeroSoldiertPos.h"
@@ -342,6 +343,7 @@ TEST_F(RefereeTest, StepsSkillsAndBlowsMayComeEarlyButNotMoreOften)
 TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
 {
     Do([&] { Hero("李平").soldierList = {{20001, 300, 1}, {20001, 300, 2}, {20001, 300, 3}}; });
+    double harm = 0; // to the troop that is aimed at
     const auto countStruck = [&](const DB_ITEMDBProperty& book)
     {
         Hero().skillIds = {book.ID32()};
@@ -355,8 +357,10 @@ TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
         combat.Cast(hero, hero.skills.at(0), foe.cell, &foe); // the client always names somebody
         combat.RunUntil(1);
         combat.RunUntil(2000);
+        harm = foe.maxHp - foe.hp;
         return std::ranges::count_if(combat.fighters, [](const Fighter& each) { return each.hp < each.maxHp; });
     };
+    double onePercent = 0;
     for (const DB_ITEMDBProperty& book : DB_ITEMDBAsset::Instance().ProList)
         if (book.N2_WEIGHT == ItemClass::SkillBook || book.N2_WEIGHT == ItemClass::BeastSkill)
             Do(
@@ -365,6 +369,10 @@ TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
                     const bool heals = book.att_desc == "治疗周围的友军。",
                                isForOne = book.att_desc == "对一名敌军生效。";
                     EXPECT_EQ(countStruck(book), heals ? 0 : isForOne ? 1 : 4) << book.S16_NAME;
+                    if (heals) return;
+                    const double part = harm / RowOf<DB_MAGICDBAsset>(book.skill_id).N1_POWER;
+                    if (onePercent == 0) onePercent = part;
+                    EXPECT_NEAR(part / onePercent, 1, 0.25) << "as hard as its tooltip says: " << book.S16_NAME;
                 });
 }
 

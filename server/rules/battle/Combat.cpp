@@ -205,7 +205,8 @@ void Combat::Strike(Fighter& fighter, Fighter& foe)
 void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target)
 {
     constexpr int32_t conjuring = 700;
-    const int32_t mode = RowOf<DB_MAGICDBAsset>(skill.info.skillId).N1_LAUNCH_MODE;
+    const auto& row = RowOf<DB_MAGICDBAsset>(skill.info.skillId);
+    const int32_t mode = row.N1_LAUNCH_MODE;
     if (mode == LaunchMode::Unaimed) aim = fighter.cell;
     if (aim != fighter.cell) fighter.direction = DirectionTo(fighter.cell, aim);
     fighter.struckAt = clock;
@@ -216,27 +217,25 @@ void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter*
     Tell(spell);
     Later(conjuring + flightOfACell * StepsBetween(fighter.cell, aim),
           [this, &fighter, heals = IsHealing(skill), isForOne = mode == LaunchMode::AtPickedUnit, aim, target,
-           tag = lastTag]
+           percent = row.N1_POWER * fighter.force / 100, tag = lastTag]
           {
-              constexpr int32_t onOne = 300;
               if (!isForOne)
-                  Land(fighter, heals, aim, tag);
+                  Land(fighter, heals, aim, percent, tag);
               else if (target)
-                  Hit(fighter, *target, onOne * fighter.force / 100, tag);
+                  Hit(fighter, *target, percent, tag);
           });
 }
 
 /// On all around its aim, whoever was named.
-void Combat::Land(Fighter& by, bool heals, MapCell aim, int64_t tag)
+void Combat::Land(Fighter& by, bool heals, MapCell aim, int32_t percent, int64_t tag)
 {
-    constexpr int32_t onMany = 180;
     for (Fighter& other : fighters)
     {
         if (StepsBetween(other.cell, aim) > spread || !other.IsUp() || heals != (other.camp == by.camp)) continue;
         if (heals)
             Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / healedPart, 0);
         else
-            Hit(by, other, onMany * by.force / 100, tag);
+            Hit(by, other, percent, tag);
     }
 }
 

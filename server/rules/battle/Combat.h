@@ -50,10 +50,10 @@ struct Fighter
     int32_t soldierHp = 0;           // of one in a troop
     int32_t attack = 0, defence = 0; // in a troop, of one
     int32_t reach = 1, stepTime = 500;
-    int32_t haste = 0; // so many percent quicker does it strike
-    int32_t type = 0;  // of a troop's soldiers
+    int32_t haste = 0;                  // so many percent quicker does it strike
+    int32_t type = 0;                   // of a troop's soldiers
     std::map<int32_t, int32_t> wards{}; // so many percent weaker are the blows of that type of soldiers
-    int32_t shot = 0; // the skill that is its plain attack; 0: a blow
+    int32_t shot = 0;                   // the skill that is its plain attack; 0: a blow
     std::vector<Skill> skills;
     int32_t force = 100; // of its skills, in percent of the usual
 
@@ -121,10 +121,10 @@ public:
     Realm& realm;
     Battle battle;
     std::vector<Fighter> fighters;
-    std::vector<Tally> tallies;                                               // by army
-    std::vector<int32_t> flagHolders;                                         // camps, by flag
-    std::array<int32_t, 3> points{};                                          // by camp
-    std::map<int64_t, Watcher> watchers;                                      // by lord
+    std::vector<Tally> tallies;          // by army
+    std::vector<int32_t> flagHolders;    // camps, by flag
+    std::array<int32_t, 3> points{};     // by camp
+    std::map<int64_t, Watcher> watchers; // by lord
     std::map<std::tuple<int64_t, int32_t, int32_t>, int64_t> medicineReadyAt; // seconds, by hero and kind of item
     std::optional<int32_t> winner;
     int64_t clock = 0; // up to which it has been fought
@@ -140,7 +140,7 @@ private:
     void Later(int64_t milliseconds, std::function<void()> land);
     int32_t Wound(Fighter& by, Fighter& foe, int32_t percent);
     void Hit(Fighter& by, Fighter& foe, int32_t percent, int64_t tag);
-    void Land(Fighter& by, bool heals, MapCell aim, int64_t tag);
+    void Land(Fighter& by, bool heals, MapCell aim, int32_t percent, int64_t tag);
     void Fall(Fighter& fighter, const Fighter& by);
     void Rise(Fighter& fighter);
     void Place(Fighter& fighter, MapCell cell);

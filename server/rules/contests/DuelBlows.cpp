@@ -87,7 +87,8 @@ void UseDuelSkill(Player& player, const C2M_HeroUseSkill& request, M2C_HeroUseSk
         return duel.Tell(player.realm, VitalsOf(own));
     }
     Duellist& foe = duel.FoeOf(own);
-    const int32_t damage = Hurt(player.realm, duel, own, foe, 80);
+    constexpr int32_t percentForEnergy = 4;
+    const int32_t damage = Hurt(player.realm, duel, own, foe, percentForEnergy * skill->info.needMp);
     foe.wound = {.proid = skill->book, .endTime = NowMilliseconds() + 6000};
     duel.Tell(player.realm, ExchangeOf<F2C_InformPlayerSkillAttData>(own, foe, damage));
     duel.Tell(player.realm, F2C_InformPlayerBuffData{.entityId = foe.entity, .buff = foe.wound});

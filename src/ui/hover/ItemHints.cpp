@@ -2,6 +2,7 @@
 #include "common/CodeNames.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/HeroTables.h"
+#include "config/tables/SkillTables.h"
 #include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
@@ -60,13 +61,22 @@ std::pair<const char*, std::string> KindOf(const DB_ITEMDBProperty& item)
             Level(item.N2_RESERVED ? item.N2_RESERVED : 1)};
 }
 
+/// Of a skill's book.
+std::string EffectInBattle(const DB_ITEMDBProperty& book)
+{
+    const auto* skill = DB_MAGICDBAsset::Instance().Find(book.skill_id);
+    return Say(book.att_desc) + (skill && skill->N1_POWER > 0
+                                     ? Say("伤害为普通攻击的{0}%，射程{1}格。", skill->N1_POWER, book.cast_distance)
+                                     : "");
+}
+
 std::string DescriptionOf(const DB_ITEMDBProperty& item)
 {
     const int use = item.N2_WEIGHT == ItemClass::BeastGoods && !IsTraded(item) ? item.use_type : 0;
     if (use == BeastToy || use == BeastFeed) return Say(item.S16_DESC, item.cd, item.cast_distance);
     if (use == BeastCard)
         return Say(item.S16_DESC) + Say("{0}型战兽", Say(ZCommonFunction::GetBeastTypeName(item.S16_JOB)));
-    if (item.N2_WEIGHT == ItemClass::BeastSkill) return Lines{Say(item.S16_DESC), Say(item.att_desc)};
+    if (item.N2_WEIGHT == ItemClass::BeastSkill) return Lines{Say(item.S16_DESC), EffectInBattle(item)};
     constexpr int32_t secondsADay = 86'400;
     if (item.N2_WEIGHT == ItemClass::Rune && !item.S255_ATTLIST.empty())
     {
@@ -132,9 +142,9 @@ void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
            {"F_TypeText", Say("类型:技能")},
            {"F_LvText", Level(book.item_lv)},
            {"F_DescText", book.N2_WEIGHT == ItemClass::BeastSkill // beasts don't duel
-                              ? Lines{Say(book.att_desc)}
+                              ? Lines{EffectInBattle(book)}
                               : Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms),
-                                      Say("战场效果：{0}{1}", Say(book.att_desc), terms)}}});
+                                      Say("战场效果：{0}{1}", EffectInBattle(book), terms)}}});
 }
 
 void UIBuildHintInfo::HoveringFoodItem(int32_t itemId, int32_t numble)
