@@ -8,16 +8,15 @@ namespace
 {
 bool IsAboutMiracle(EventState kind) { return kind == EventState::Miracle || kind == EventState::MiracleTower; }
 
-/// The finest colour of which there are any.
 std::string Fragments(const WarBeastBossProperty& boss)
 {
-    const std::pair<const char*, int32_t> colours[] = {{"获得了{0}个橙色碎片。", boss.fragment4},
-                                                       {"获得了{0}个紫色碎片。", boss.fragment3},
-                                                       {"获得了{0}个蓝色碎片。", boss.fragment2},
-                                                       {"获得了{0}个白色碎片。", boss.fragment1}};
-    for (const auto& [text, count] : colours)
-        if (count > 0) return ZCommonFunction::TranslationString(text, {count});
-    return "";
+    std::string lines;
+    for (const auto& [text, count] : {std::pair{"获得了{0}个白色碎片。", boss.fragment1},
+                                      {"获得了{0}个蓝色碎片。", boss.fragment2},
+                                      {"获得了{0}个紫色碎片。", boss.fragment3},
+                                      {"获得了{0}个橙色碎片。", boss.fragment4}})
+        if (count > 0) lines += (lines.empty() ? "" : "\n") + ZCommonFunction::TranslationString(text, {count});
+    return lines;
 }
 
 template <class Table>

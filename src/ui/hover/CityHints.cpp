@@ -227,7 +227,6 @@ void UIBuildHintInfo::HoveringMonster(int32_t proId)
     constexpr int32_t wild = 10;
     Write({{"F_NameText", Say(DB_MONSTERDBAsset::Instance().GetProperty(proId).S16_NAME)},
            {"F_TypeText", In("DBDFBC", Say("类型：{0}", Say(GetSoldierTypeName(wild))))},
-           {"F_LvText", In("DBDFBC", Level(1))},
            {"F_NeedText", UnitStats::GetUnitAtt(proId, true, 0)}});
 }
 

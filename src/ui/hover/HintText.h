@@ -3,7 +3,10 @@
 #include "common/Colours.h"
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
+#include "records/Amounts.h"
 #include "records/tables/Buildings.h"
+
+struct res_awards_Data;
 
 /// What the fillers of tooltips write with.
 namespace HintText
@@ -46,4 +49,13 @@ std::string SourceOf(int32_t itemId);
 std::string RuneValue(const DB_ITEMDBProperty& rune);
 /// What a piece gives to the troops that it is for.
 std::string TroopGifts(const DB_ITEMDBProperty& item);
+
+// ---- Before a fight with a row of a table (FoeHints.cpp)
+
+/// Who stands there. Troops of one kind are counted together.
+std::string Enemies(const std::vector<Params>& troops);
+/// What a victory brings: how much of it, and how often what doesn't always come.
+std::string Spoils(const std::vector<res_awards_Data>& awards, const std::vector<int>& experience = {});
+/// With `more` in front.
+std::string Spoils(const Amounts& awards, std::vector<std::string> more = {});
 } // namespace HintText

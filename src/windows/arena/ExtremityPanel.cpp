@@ -10,6 +10,7 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HoveringHintManager.h"
 #include "ui/lists/List.h"
 #include "windows/arena/IdleHeroes.h"
 #include "windows/shops/Offers.h"
@@ -61,7 +62,9 @@ class ExtremityPanel final : public HotfixComponent
     void ShowEnemy(int32_t index, ItemCell& cell)
     {
         const extremitychallengeProperty& row = *enemies[index];
-        cell.ShowSoldiers(row.soldierid, row.soldiernum, 0, true).SetCount(fmt::format("{}", row.integral));
+        const auto hint = [id = row.soldierid, num = row.soldiernum](bool isOver)
+        { HoveringHintManager::Instance().OnHoveringSoldier(isOver, id, true, 0, num); };
+        cell.ShowSoldiers(row.soldierid, 0, 0, true).SetCount(fmt::format("{}", row.integral)).SetTooltip(hint);
     }
 
     void SetExtremityValue()

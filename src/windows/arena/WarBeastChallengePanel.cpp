@@ -10,6 +10,7 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HintText.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "ui/lists/List.h"
 #include "windows/arena/IdleHeroes.h"
@@ -18,7 +19,7 @@
 /// The war beasts' challenge: bosses of three categories, which open one after the other, each at four difficulties.
 class WarBeastChallengePanel final : public HotfixComponent
 {
-    static constexpr int32_t hardest = 4;
+    static constexpr int32_t hardest = 4, passes = 20; // which it costs
     static constexpr const char* typestr[] = {"普通", "普通", "冒险", "勇士", "英雄难度"};
     struct Boss
     {
@@ -88,15 +89,37 @@ class WarBeastChallengePanel final : public HotfixComponent
         Choose(-1);
     }
 
-    /// Its name, and what opens it.
-    static std::string HintOf(const Boss& boss)
+    /// The fight at the chosen difficulty.
+    static const WarBeastBossProperty* FightOf(const Boss& boss)
     {
+        return WarBeastBossAsset::Instance().GetPros(boss.row->type, boss.row->stype, std::max(boss.difficulty, 1));
+    }
+
+    /// Its name, what opens it, who fights beside it, and what it brings and costs.
+    std::string HintOf(const Boss& boss) const
+    {
+        using Offers::Say;
         const WarBeastBossProperty& row = *boss.row;
-        const auto* before = boss.isLocked ? WarBeastBossAsset::Instance().GetPro(row.type, row.typelv - 1) : nullptr;
-        return Offers::Say(row.name) +
-               (before ? "\n" + Offers::Say("先打赢{0}（{1}）。",
-                                            {Offers::Say(before->name), Offers::Say(typestr[before->lv])})
-                       : "");
+        HintText::Lines hint{Say(row.name)};
+        if (const auto* before =
+                boss.isLocked ? WarBeastBossAsset::Instance().GetPro(row.type, row.typelv - 1) : nullptr)
+            hint.Add(Say("先打赢{0}（{1}）。", {Say(before->name), Say(typestr[before->lv])}));
+        const std::array isBeaten = {extremityInfo->isAttack1, extremityInfo->isAttack2, extremityInfo->isAttack3,
+                                     extremityInfo->isAttack4};
+        if (row.stype >= 1 && row.stype <= std::ssize(isBeaten) && isBeaten[row.stype - 1])
+            hint.Add(Say("今天已经挑战过它了。"));
+        const WarBeastBossProperty* fight = FightOf(boss);
+        if (!fight) return hint;
+        std::vector<std::string> fragments;
+        for (const auto& [name, num] : {std::pair{"白色碎片", fight->fragment1},
+                                        {"蓝色碎片", fight->fragment2},
+                                        {"紫色碎片", fight->fragment3},
+                                        {"橙色碎片", fight->fragment4}})
+            if (num > 0) fragments.push_back(fmt::format("{} {}", Say(name), num));
+        hint.Add(HintText::Enemies(fight->monsters));
+        hint.Add(HintText::Spoils(fight->awardes, fragments));
+        if (fight->lv == hardest) hint.Add(Say("需要{0}枚挑战令。", {passes}));
+        return hint;
     }
 
     void ShowBoss(int32_t index, BossRow& row)
@@ -107,7 +130,7 @@ class WarBeastChallengePanel final : public HotfixComponent
             .SetGrey(boss.isLocked)
             .SetPressable(!boss.isLocked)
             .SetTooltip([hint = HintOf(boss)](bool isOver)
-                        { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, hint); });
+                        { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
         row.S_Button1.SetActive(index == chosen && boss.difficulty > 1);
         row.S_Button2.SetActive(index == chosen && boss.difficulty < boss.most);
         row.S_Text->SetKey(typestr[std::clamp(boss.difficulty, 0, hardest)]);
@@ -136,14 +159,12 @@ class WarBeastChallengePanel final : public HotfixComponent
         constexpr ItemKind pass = ItemKind::BeastChallenge;
         if (chosen < 0) return Offers::Tip("请先选择战兽。");
         if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
-        const Boss& boss = bosses[chosen];
-        const auto* fight =
-            WarBeastBossAsset::Instance().GetPros(boss.row->type, boss.row->stype, std::max(boss.difficulty, 1));
+        const auto* fight = FightOf(bosses[chosen]);
         if (!fight) return;
         const C2F_BeginWarBeastChallenge request{.proId = fight->ID32(), .heroId = F_Heroes->Chosen()};
         const auto send = [request](auto...) { ZCommonFunction::Send(request); };
         if (fight->lv != hardest) return send();
-        TempBagNeedData::Ask(this, {.bagDatas = {pass}, .shopDatas = {pass}, .needNum = 20, .mAction = send});
+        TempBagNeedData::Ask(this, {.bagDatas = {pass}, .shopDatas = {pass}, .needNum = passes, .mAction = send});
     }
 
     void Reset() { AskForItem(this, ItemKind::BeastReset, C2F_ResetWarBeastChallenge{}); }

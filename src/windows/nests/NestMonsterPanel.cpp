@@ -9,6 +9,8 @@
 #include "protocol/C2F_WildMonsterCount.h"
 #include "protocol/F2C_MestBossHero.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HintText.h"
+#include "ui/hover/HoveringHintManager.h"
 #include "ui/lists/List.h"
 #include "windows/shops/Offers.h"
 
@@ -58,6 +60,9 @@ class NestMonsterPanel final : public HotfixComponent
         row.S_Text2->SetText(fmt::format("Lv.{}", nest.level));
         row.S_Text3->SetText(Say("{0}：{1}", {Say("2093"), Say("2092")}));
         row.S_OwnImage.SetActive(std::ranges::count(MestHeroList, nest.ID32()) > 0);
+        const HintText::Lines hint{HintText::Enemies(nest.mon_ids), HintText::Spoils(nest.res_awards, nest.exp_award)};
+        row.S_ZaoButton->onHovering.Set(this, [hint](bool isOver)
+                                        { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
     }
 
     void Open(int32_t index)

@@ -12,6 +12,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/controls/GreyItem.h"
+#include "ui/hover/HintText.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/world/MapWindows.h"
 
@@ -59,8 +60,10 @@ private:
         item.S_Text3->SetText(Say("2093") + ": " + Say(isSite ? "采集" : "2012"));
         item.S_Text1->SetKey(row.name);
         item.S_Text2->SetText("Lv." + Number(row.level));
-        item.S_ZaoButton->onHovering.Set(this, [text = Say(row.describe)](bool isOver)
-                                         { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, text); });
+        const HintText::Lines hint{Say(row.describe), isSite ? "" : HintText::Enemies(row.mon_ids),
+                                   HintText::Spoils(row.res_awards, row.exp_award)};
+        item.S_ZaoButton->onHovering.Set(this, [hint](bool isOver)
+                                         { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
         item.S_OwnImage.SetActive(std::ranges::count(underWay, row.ID32()) > 0);
         ZCommonFunction::ChangeGreyR(item.Object(), !HasHeroFor(row), GT_None); // a press tells why
     }

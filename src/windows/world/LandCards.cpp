@@ -8,6 +8,7 @@
 #include "protocol/F2C_PostHouse.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/TroopSlots.h"
+#include "ui/hover/HintText.h"
 #include "windows/world/MapWindows.h"
 #include "world/grid/LandKinds.h"
 #include "world/WorldManage.h"
@@ -154,7 +155,7 @@ class WildBeastPanel final : public HotfixComponent
         ShowSnapshot(*F_MonImage, WorldManage::GetMapTileToWorld(cell));
         F_NameText->SetKey(beast.name);
         F_LevelText->SetText(Number(beast.level));
-        F_DesText->SetKey(beast.describe);
+        F_DesText->SetText(HintText::Lines{Say(beast.describe), HintText::Spoils(beast.res_awards, beast.exp_award)});
         std::vector<ZModel::HeroSoldier> guard;
         for (const Params& troop : beast.mon_ids)
             guard.push_back({troop.param_0, proId == worldBoss ? troop.param_1 : 10 * beast.level,
