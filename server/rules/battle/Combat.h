@@ -121,10 +121,10 @@ public:
     Realm& realm;
     Battle battle;
     std::vector<Fighter> fighters;
-    std::vector<Tally> tallies;          // by army
-    std::vector<int32_t> flagHolders;    // camps, by flag
-    std::array<int32_t, 3> points{};     // by camp
-    std::map<int64_t, Watcher> watchers; // by lord
+    std::vector<Tally> tallies;                                               // by army
+    std::vector<int32_t> flagHolders;                                         // camps, by flag
+    std::array<int32_t, 3> points{};                                          // by camp
+    std::map<int64_t, Watcher> watchers;                                      // by lord
     std::map<std::tuple<int64_t, int32_t, int32_t>, int64_t> medicineReadyAt; // seconds, by hero and kind of item
     std::optional<int32_t> winner;
     int64_t clock = 0; // up to which it has been fought
