@@ -131,21 +131,17 @@ class TempleInfoPanel final : public HotfixComponent
         const bool isOwn = lord == Me().uid, isServed = temple.bishopProId != 0, mayDestroy = isOwn || IsOnOwnLand();
         figures.Show(temple);
         F_TypeBtn.Offer({
-            {"供奉",
-             [this, most = temple.range + temple.bishopRange]
-             { AskToConsecrate(this, Own(), most, "花费 {0}金币进行供奉，持续12小时。确定吗?"); },
-             isOwn},
+            {"供奉", [this, most = temple.range + temple.bishopRange]
+             { AskToConsecrate(this, Own(), most, "花费 {0}金币进行供奉，持续12小时。确定吗?"); }, isOwn},
             {"主教调遣", [this] { Appoint(); }, isOwn && !isServed},
             {"解除主教",
-             [this] {
+             [this]
+             {
                  ZCommonFunction::Send(C2F_SettimgBishop{.bishopId = Own().bishopId, .templeId = templeId, .state = 1});
              },
              isOwn && isServed},
             {"加速供奉", [this] { AskToHasten(this, templeId); }, isOwn && info},
-            {"诋毁",
-             [=, this] {
-                 Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId});
-             },
+            {"诋毁", [=, this] { Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId}); },
              !isOwn},
             {"摧毁庙宇", [=, this] { Destroy(lord); }, true, mayDestroy, mayDestroy ? "" : Temples::kOthersLand},
         });
