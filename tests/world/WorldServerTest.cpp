@@ -748,6 +748,25 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of what he wasn't told";
 }
 
+TEST_F(WorldServerTest, AHeroInAContestStillDefendsHisCity)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do(
+        [&]
+        {
+            Enrich(raider, 20), Enrich(lord, 45);
+            for (auto& hero : lord.Get<Heroes>().heroes) SetState(hero, HeroState::Arena);
+        });
+    const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                    .type = static_cast<int32_t>(MarchType::Plunder),
+                                    .playerUid = lord.id};
+    const int32_t gold = lord.profile->gold;
+    ASSERT_EQ(Join().Ask(raid).error, 0);
+    Skip(1000);
+    EXPECT_EQ(lord.profile->gold, gold);
+    EXPECT_EQ(HeroState{lord.Get<Heroes>().heroes[0].state}, HeroState::Arena);
+}
+
 TEST_F(WorldServerTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();

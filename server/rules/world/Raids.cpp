@@ -45,8 +45,9 @@ HeroState PostOf(const Player& lord, const ZModel::HeroData& hero)
     return HeroState{hero.state};
 }
 
-/// Those who stand guard, with the helpers who have come; without any, the best of those who are at home. Of a lord who
-/// is away only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider.
+/// Those who stand guard, with the helpers who have come; without any, the best of those in the castle. Of a lord who
+/// is away only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider,
+/// or is in a contest.
 std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, int64_t barracks)
 {
     std::vector<Army> guards;
@@ -61,13 +62,14 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, i
                             .isDouble = !other->IsOnline() || post != HeroState{hero.state}};
             const bool isHere = hero.x == place.x && hero.y == place.y;
             const bool isHis = other == &lord;
-            const bool isInside = isHis && (barracks != 0 ? isHere && hero.barracksId == barracks : hero.x == 0);
+            const bool isInCastle = isHis && barracks == 0 && hero.x == 0;
             if ((isHere && other != &raider && post == HeroState::HelpCityDefence) ||
                 (isHis && (barracks != 0 ? post == HeroState::AtBarracks && hero.barracksId == barracks
                                          : post == HeroState::CityDefence)))
                 guards.push_back(army);
-            if (isInside && post == HeroState::InCityIdle && StrengthOf(hero) > best.first)
-                best = {StrengthOf(hero), army};
+            if (!isInCastle || StrengthOf(hero) <= best.first) continue;
+            best = {StrengthOf(hero), army};
+            best.second->isDouble |= post != HeroState::InCityIdle;
         }
     if (guards.empty() && best.second) guards.push_back(*best.second);
     return guards;
