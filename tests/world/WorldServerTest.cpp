@@ -29,6 +29,7 @@
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SendFriendsResources.h"
+#include "protocol/C2F_SettimgBishop.h"
 #include "protocol/C2F_SettingSLGTitle.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
@@ -65,6 +66,7 @@
 #include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
+#include "protocol/F2C_SettimgBishop.h"
 #include "protocol/F2C_SettingSLGTitle.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
@@ -396,6 +398,14 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
     EXPECT_EQ(owner(), "王安");
     EXPECT_FALSE(destroys("李平", "王安")) << "of equals only one owns the land";
     EXPECT_TRUE(destroys("王安", "李平"));
+}
+
+TEST_F(MarchingTest, ATempleThatIsFullTakesNoShell)
+{
+    const int32_t shells = Owned(Join().Player(), kConch);
+    for (int i = 0; i < 110; ++i) Join().Ask(C2F_SettimgBishop{.state = 2}); // a hundred each
+    EXPECT_EQ(Join().Player().profile->civilization, 9999);
+    EXPECT_EQ(Owned(Join().Player(), kConch), shells - 100);
 }
 
 TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
