@@ -24,12 +24,16 @@ public:
     /// A level is done.
     void Close(int32_t level, int32_t purse)
     {
-        table += fmt::format("| {} | {:.0f} | {} |", level, Minutes() - opened, spent);
+        const double minutes = Minutes() - opened;
+        played += minutes;
+        table += fmt::format("| {} | {:.0f} | {} |", level, minutes, spent);
         for (const std::string_view source : {"taxes", "chest", "hunts", "gifts", "other"})
             table += earned[source] ? fmt::format(" {} |", earned[source]) : "  |";
         table += fmt::format(" {} |\n", purse);
         Begin();
     }
+    /// Minutes, for all levels that are done.
+    double Played() const { return played; }
 
 private:
     static double Minutes() { return static_cast<double>(Time::UnixMilliseconds()) / 60'000; }
@@ -52,6 +56,7 @@ private:
 
     std::string table = "| level | minutes | spent | taxes | chest | hunts | gifts | other | purse |\n"
                         "|---|---|---|---|---|---|---|---|---|\n";
+    double played = 0;
 
     static inline double opened = 0;
     static inline int32_t spent = 0;

@@ -114,7 +114,7 @@ protected:
             if (const GridPointPtr house = BuildGridManager::Instance().GetShown(id);
                 house && houses->Get(id)->isTaxes && !HasRisen())
                 TapSignOver(MapCommonMethod::WroldToCell(house->world));
-        driver.Step(0.2f);
+        driver.Step(1.5f); // it may have been a level's last task
         account.From("hunts");
     }
     void EmptyChest()

@@ -11,10 +11,11 @@ protected:
                        {13, -1}, {9, 2},   {1, -10}, {-1, -10}, {-3, -10}, {1, -13}, {-1, -13}, {-3, -13}};
     static constexpr Vector2Int field{1, 4}, mill{6, -10}, kiln{-2, 8};
 
+    /// The wheat that he sowed at the second level is ripe by now; the next takes ten minutes.
     void Harvest()
     {
-        for (int i = 0; i < 3; ++i) CollectTaxes(); // meanwhile the wheat ripens
         if (!HasRisen()) Use(field, "F_HarvestBtn");
+        for (int i = 0; i < 3 && !HasRisen(); ++i) CollectTaxes();
     }
     void Visit(std::string_view city)
     {
@@ -87,14 +88,14 @@ protected:
     }
     void WeavesAndGrinds()
     {
-        Build("织坊", {{7, 5}});
-        Build("伐木场", {{13, 2}});
         Build("磨坊", {mill});
         while (Holdings::Of(10001) < 200) Harvest(); // wheat for a hundred meals
         Touch(mill);
         Press({"BuildInfoPanel/F_InfoBtn", "MillPanel/F_Recipe[0]/S_RecruitButton", "MillPanel/F_CloseButton"});
         Leave();
-        Wait(6);
+        Build("伐木场", {{13, 2}});
+        Build("织坊", {{7, 5}});
+        for (int i = 0; i < 2 && !HasRisen(); ++i) CollectTaxes(); // until they are cooked
         RiseTo(7);
     }
     void HealsTheSick()
@@ -117,6 +118,7 @@ protected:
     void BringsWaterAndFiresPots()
     {
         Build("瓷窑", {kiln});
+        Use(kiln, "F_YieldBtn");
         Save(Find("水车").gold + 300);
         map.Look({-8, 14});
         Choose("水车"); // comes to stand at the nearest bank
@@ -124,8 +126,7 @@ protected:
         Choose("沟渠");
         for (const int32_t j : {2, 11, 7}) map.Tap({-8, j});
         driver.Press("BuildingItemPanel/F_CloseBtn");
-        Use(kiln, "F_YieldBtn");
-        for (int i = 0; i < 2; ++i) Wait(6), Use(kiln, "F_HarvestBtn");
+        for (int visits = 0; visits < 7 && !HasRisen(); ++visits) Wait(2), Use(kiln, "F_HarvestBtn");
         RiseTo(10);
     }
 
@@ -161,5 +162,6 @@ protected:
                        &Settler::FindsAHero, &Settler::PutsOutFires, &Settler::BuildsABetterTown,
                        &Settler::WeavesAndGrinds, &Settler::HealsTheSick, &Settler::GuardsAllAndTaxes,
                        &Settler::BringsWaterAndFiresPots});
+        EXPECT_LT(account.Played(), 55) << "his first evening is over before he has a city to come back to";
     }
 };

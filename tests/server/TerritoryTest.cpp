@@ -175,6 +175,13 @@ TEST_F(TerritoryTest, WhoBuildsAndStudiesAllReachesEachEraAndTheSoldiersThatItPr
     }
 }
 
+TEST_F(TerritoryTest, WhoHasNoHeroAlwaysFindsOneWhomHeCanPay)
+{
+    constexpr int32_t savings = 1000;
+    for (int hours = 0; hours < 10; ++hours, Skip(3600))
+        EXPECT_LE(Join("newcomer").Ask(C2F_TavernData{}).datas.front().gold, savings);
+}
+
 TEST_F(TerritoryTest, CandidatesStayForAnHourAndAMedalIsGivenOnce)
 {
     const auto first = Join().Ask(C2F_TavernData{}).datas;

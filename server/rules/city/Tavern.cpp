@@ -7,6 +7,7 @@
 #include "protocol/F2C_RefreshTavern.h"
 #include "protocol/F2C_TavernData.h"
 #include "server/rules/accounts/Names.h"
+#include "server/rules/heroes/Heroes.h"
 
 namespace Server
 {
@@ -77,9 +78,10 @@ void Invite(Player& player, int32_t tries)
     guests.since = Now();
     std::map<int32_t, std::vector<int32_t>> byCalling;
     for (const TavernProperty& row : TavernAsset::Instance().ProList) byCalling[row.type].push_back(row.ID32());
+    const bool isNewcomer = player.Get<Heroes>().heroes.empty(); // he can pay for a plain one
     for (const auto& [calling, rows] : byCalling)
         for (int32_t i = 0; i < ofEachCalling; ++i)
-            guests.candidates.push_back(MakeCandidate(++guests.lastId, AnyOf(rows), tries));
+            guests.candidates.push_back(MakeCandidate(++guests.lastId, AnyOf(rows), i == 0 && isNewcomer ? 0 : tries));
 }
 
 void ShowTavern(Player& player, const C2F_TavernData&, F2C_TavernData& reply)
