@@ -337,6 +337,25 @@ TEST_F(BuildingTheCityTest, TheCameraStaysWhileHeDrawsFields)
     EXPECT_LT((Camera::Main()->View().Centre() - before).Length(), 0.1f);
 }
 
+TEST_F(BuildingTheCityTest, WhereTheStreetIsFullHeIsToldToLayAnother)
+{
+    const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };
+    const auto streetOf = [](Vector2Int first, int32_t houses)
+    {
+        for (int32_t i = 0; i < 2 * houses; ++i) CityDriver::Place(road, {first.x + i, first.y});
+        for (int32_t i = 0; i < houses; ++i)
+            for (const int32_t side : {-1, 2}) CityDriver::Place(house, {first.x + 2 * i + 1, first.y + side});
+    };
+    streetOf({0, -14}, 2);
+    CityDriver::Place(road, {26, -14}); // out of view
+    map.Look({2, -14});
+    Choose(house);
+    EXPECT_THAT(told(), HasSubstr("修一条新路"));
+    map.Look({26, -14});
+    Choose(house);
+    EXPECT_THAT(told(), Not(HasSubstr("修一条新路")));
+}
+
 TEST_F(BuildingTheCityTest, TheCameraStaysWhenHeWantsARoad)
 {
     map.Look({0, -14}); // away from the highway
@@ -609,14 +628,11 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     Tap({{-6, 4}, {-2, 4}});
     EXPECT_THAT(told(), Not(HasSubstr("这里已有")));
 
-    // One that a click builds at once stands where the mouse is.
+    // It speaks of the house that he sees, not of the meadow under his mouse.
     Choose(house);
-    for (const int32_t row : {2, 5})
-    {
-        Input::Move(0, IsometricUtil::WorldToScreen(MapCommonMethod::CellToWrold({3, row})));
-        driver.Step(0.1f);
-        EXPECT_EQ(told().find("未与主路连接") == std::string::npos, row == 2);
-    }
+    Input::Move(0, IsometricUtil::WorldToScreen(MapCommonMethod::CellToWrold({3, 5})));
+    driver.Step(0.1f);
+    EXPECT_THAT(told(), Not(HasSubstr("未与主路连接")));
     // Where it would have no road, it waits for his OK.
     Tap({{3, 5}});
     EXPECT_EQ(TypeAt({3, 5}), 0);
@@ -670,9 +686,8 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
             if (const SceneObject* name = object->Find("F_Text1")) names.push_back(name->Get<TextRenderer>()->Text());
         return names;
     };
-    for (const auto& [language, sign, ruins] :
-         {std::tuple{LanguageType::English, "No pharmacy", "The Great Wall"},
-          std::tuple{LanguageType::SimplifiedChinese, "缺药铺", "长城遗址"}})
+    for (const auto& [language, sign, ruins] : {std::tuple{LanguageType::English, "No pharmacy", "The Great Wall"},
+                                                std::tuple{LanguageType::SimplifiedChinese, "缺药铺", "长城遗址"}})
     {
         langAsset::SetLangAsset(language);
         PlayerManager::Send("SettingLanguage");

@@ -18,9 +18,9 @@
 namespace
 {
 // Shares of the view.
-constexpr Rectangle aboveMenu{0, 1.0f / 3, 1, 2.0f / 3};
-constexpr Rectangle aboveBar{0, 0.15f, 1, 0.85f}; // roads have no menu
-constexpr Rectangle amidButtons{0.24f, 1.0f / 3, 0.63f, 0.54f}; // nor will the main screen's buttons cover it
+constexpr Rectangle aboveMenu{0, 0.37f, 1, 0.63f};          // and above the bar on it
+constexpr Rectangle aboveBar{0, 0.15f, 1, 0.85f};           // roads have no menu
+constexpr Rectangle amidButtons{0.24f, 0.37f, 0.63f, 0.5f}; // nor will the main screen's buttons cover it
 
 /// Where the whole of such a building lies in that part of the view.
 Rectangle PlacesIn(const Rectangle& part, const buildingProperty& row)
@@ -95,6 +95,13 @@ bool BlocksRoad(const buildingProperty& row, Vector2 place)
     return !IsRoad(row) && std::ranges::any_of(CityGrid::Footprint(row.ID32(), place), LengthensRoad);
 }
 
+/// Whether such a building may stand there, beside a road that can still go on.
+bool IsRoadside(const buildingProperty& row, Vector2 place)
+{
+    return Site::TouchesRoad(place, row) && !BlocksRoad(row, place) &&
+           !SceneEditorManager::Instance().TileIsUse(row.ID32(), place);
+}
+
 int64_t CountReached(const std::vector<Cells>& buildings, Vector2 world, int32_t side)
 {
     const auto isReached = [side, centre = MapCommonMethod::WroldToCell(world)](Vector2Int cell)
@@ -116,8 +123,8 @@ Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
     for (const Vector2 cell : MapCommonMethod::GetCells(searched, searched, centre))
     {
         if (SceneEditorManager::Instance().TileIsUse(buildId, cell)) continue;
-        const float distance = ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length() +
-                               (BlocksRoad(row, cell) ? lastChoice : 0);
+        const float distance =
+            ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length() + (BlocksRoad(row, cell) ? lastChoice : 0);
         if (best - distance > alike)
         {
             nearest.clear();
@@ -160,12 +167,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const Vector2 away = std::ranges::max(free, {}, served); // a road can be laid there, too
     if (served(away) == 0) return best;
     std::vector<Vector2> beyond = CellsAround(away, row); // where a road may lead there already, out of sight
-    std::erase_if(beyond,
-                  [&](Vector2 place)
-                  {
-                      return served(place) == 0 || !Site::TouchesRoad(place, row) || BlocksRoad(row, place) ||
-                             SceneEditorManager::Instance().TileIsUse(buildId, place);
-                  });
+    std::erase_if(beyond, [&](Vector2 place) { return served(place) == 0 || !IsRoadside(row, place); });
     return beyond.empty() ? away : std::ranges::max(beyond, {}, served);
 }
 
@@ -218,9 +220,13 @@ EditSystem::Reach EditSystem::ReachAt(const buildingProperty& row, Vector2 place
     return {CountReached(lacking, place, row.grid_count), std::ssize(lacking)};
 }
 
-void EditSystem::Reveal(const buildingProperty& row) const
+void EditSystem::Reveal(const buildingProperty& row)
 {
+    farOff.reset();
     CameraMoveController* camera = CameraMoveController::current();
-    const Rectangle& free = IsRoad(row) ? aboveBar : aboveMenu;
-    if (camera && !PlacesIn(free, row).Contains(oldPos)) camera->MoveToSelectPoint(oldPos);
+    const Rectangle view = PlacesIn(IsRoad(row) ? aboveBar : aboveMenu, row);
+    if (!camera || view.Contains(oldPos)) return;
+    const auto hasRoom = [&](Vector2 place) { return view.Contains(place) && IsRoadside(row, place); };
+    if (row.is_way == 1 && !Tile && std::ranges::none_of(CellsAround(view.Centre(), row), hasRoom)) farOff = oldPos;
+    camera->MoveToSelectPoint(oldPos);
 }

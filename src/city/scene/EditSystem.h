@@ -42,6 +42,8 @@ public:
         int64_t served = 0, lacking = 0;
     };
     Reach GetReach() const { return reach; }
+    /// Whether it is where he didn't look, as no road in view had room for it.
+    bool IsFarOff() const { return farOff == oldPos; }
     /// Whether it could stand where it is.
     bool IsPlace() const;
     /// Whether it may stand only where its own rule says.
@@ -71,11 +73,12 @@ private:
     Vector2 FindAllowedPlace(Vector2 world);
     static Reach ReachAt(const buildingProperty& row, Vector2 place);
     /// Moves the camera there unless the whole of such a building is in view.
-    void Reveal(const buildingProperty& row) const;
+    void Reveal(const buildingProperty& row);
 
     Handle<CityObject> s2d;
-    Handle<Tiles> Tile;         // its own rule for placing, if it has one
-    Vector2 oldPos;             // where it is
-    Reach reach;                // from there
-    Vector2 firotPos, lastFPos; // where this row of buildings began, and the one before
+    Handle<Tiles> Tile;            // its own rule for placing, if it has one
+    Vector2 oldPos;                // where it is
+    std::optional<Vector2> farOff; // where it was offered, if no road in view had room
+    Reach reach;                   // from there
+    Vector2 firotPos, lastFPos;    // where this row of buildings began, and the one before
 };

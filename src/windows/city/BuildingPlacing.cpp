@@ -4,10 +4,8 @@
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
 #include "common/DialogManager.h"
-#include "common/map/MapCommonMethod.h"
 #include "common/Texts.h"
 #include "engine/Failures.h"
-#include "engine/input/PointerInput.h"
 #include "engine/Random.h"
 #include "records/tables/World.h"
 #include "save/RoleManager.h"
@@ -93,10 +91,7 @@ void BuildingItemPanel::Update()
 {
     constexpr int32_t mostAtOnce = 100;
     if (!buildPro) return;
-    const bool isUnderMouse = buildPro->click_create > 0 && !PointerInput::IsOverControl();
-    F_MoveTxts->SetText(Construction::Advice(
-        *buildPro,
-        isUnderMouse ? MapCommonMethod::ScreenToOwnPos(Input::PointerPosition()) : Construction::GhostPlace(), Help()));
+    F_MoveTxts->SetText(Construction::Advice(*buildPro, Construction::GhostPlace(), Help()));
     if (!F_KSToggle->IsOn()) return;
     int32_t tried = 0;
     for (const Vector2 cell : area.Step())
