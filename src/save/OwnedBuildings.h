@@ -52,7 +52,7 @@ public:
 
     Buildings<HouseFile> mHouses{&HouseFile::uid};
 #define LIST_OF(KIND) Buildings<KIND##File> m##KIND##s;
-    BUILDING_KINDS(LIST_OF, LIST_OF, LIST_OF)
+    BUILDING_RECORDS(LIST_OF, LIST_OF, LIST_OF)
 #undef LIST_OF
 
     // ---- All of them

@@ -141,6 +141,26 @@ TEST_F(BuildingRulesTest, TheWorkOfEveryKindEnds)
     EXPECT_TRUE(shop->building.isHarvest);
 }
 
+TEST_F(BuildingRulesTest, ABuildingThatCodeDoesNotKnowWorksAndIsSaved)
+{
+    auto& row = const_cast<buildingProperty&>(buildingAsset::Instance().GetProperty(kiln));
+    const int32_t known = std::exchange(row.child_type, 999);
+    Protect();
+    const auto shop = Build(kiln, {0, 2});
+    roles.SetResToBag(10019, 8), roles.SetResToBag(10022, 4);
+    EXPECT_TRUE(shop->BeginWork());
+    EXPECT_EQ(owned.mOthers->size(), 1u);
+    row.child_type = known;
+}
+
+TEST_F(BuildingRulesTest, WhatReachesAroundItServesThere)
+{
+    for (const buildingProperty& row : buildingAsset::Instance().ProList)
+        if (row.type == BuildingType::Building && row.grid_count > 0 && !row.state && !row.workerenum &&
+            row.ID32() != bazaar)
+            EXPECT_FALSE(Coverage::OfCity().IsMeet(row.ID32(), Vector2())) << row.name << " is in none of the SERVICES";
+}
+
 TEST_F(BuildingRulesTest, ServiceFollowsItsBuilding)
 {
     const auto home = Build(house, {0, 2});

@@ -9,11 +9,11 @@
 
 struct IdNum;
 
-// A new building is a row in building.csv, with its picture in content/buildings.txt and pictures.rules. When it does
-// what no other does, its kind gets a name in records/tables/BuildingKinds.h, one among the BUILDING_KINDS of
-// records/saves/Buildings.h with what it remembers, a line in NewBuilding.cpp, and rules in city/kinds/: a class
-// derived from RulesOf, with its BUILDING_RULES. What it does for the buildings around it is a service of Coverage.h.
-// What it costs stands in Price.h, what it shows in city/models/, its window in windows/buildings/.
+// A new building is a row in building.csv, with its picture in content/buildings.txt and pictures.rules. What it does
+// for the buildings around it is one of the SERVICES. Once code asks for it, or somebody is seen walking from it, it
+// gets a line in BUILDING_KINDS; once it does what no other does, rules in city/kinds/: a class derived from RulesOf,
+// with its BUILDING_RULES. What it costs stands in Price.h, what it shows in city/models/, its window in
+// windows/buildings/.
 //
 // A building need not stand on the map that is shown, and another map has the same ids: ask Site.h.
 

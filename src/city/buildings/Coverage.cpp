@@ -13,7 +13,7 @@ using Info = DataRegionInfo::Info;
 
 struct Kind
 {
-    int32_t rows[2]; // of the buildings that give it
+    int32_t rows[4]; // of the buildings that give it
     ServiceCells& (*file)();
 };
 #define KIND_OF(KIND, LOG, ...)                                                                                        \

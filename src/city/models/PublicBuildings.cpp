@@ -131,10 +131,9 @@ const Outfit kPublicOutfit(
         if (row.Is(Theatre)) object.Add<SceneTheaterStage>(), AddParts(object, "Theatre");
         if (row.Is(Palace)) object.Add<PalaceTile>();
     });
-/// A new building needs no line.
 const Outfit kPlainBuildingOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == BuildingType::Building) object.Add<ScenePublicBuilding>();
+        if (row.type == BuildingType::Building && row.yield_time == 0) object.Add<ScenePublicBuilding>();
     },
     Outfit::Others);

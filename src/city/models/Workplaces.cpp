@@ -172,10 +172,14 @@ const Outfit kWorkplaceOutfit(
         using enum BuildingKind::Value;
         if (row.type == BuildingType::Camp) object.Add<SceneMilitaryCamp>(), AddParts(object, "Camp");
         if (row.Is(Farm, RamieFarm, LacquerGrove, TeaGarden, MulberryGarden)) object.Add<SceneWorkSite>();
-        if (row.Is(ClayPit, Kiln, LacquerWorkshop, LoggingCamp, WeavingHouse, SaltWorks, CopperWorks, IronWorks,
-                   SteelWorks, PaperMill, Mint, PrintingHouse, BronzeWorkshop, JadeWorkshop, WeaponSmithy, JadeField))
-            object.Add<SceneBuilding>(), AddParts(object, "Workshop");
         if (row.Is(HuntsmanTent)) object.Add<SceneHuntsmanTent>(), AddParts(object, "Tent");
         if (row.Is(FishingPort)) object.Add<SceneFishingPort>(), AddParts(object, "FishingPort");
         if (row.Is(Quarry)) object.Add<SceneQuarry>(), AddParts(object, "Quarry");
     });
+const Outfit kWorkshopOutfit(
+    [](SceneObject& object, const buildingProperty& row)
+    {
+        if (row.type == BuildingType::Building && row.yield_time > 0)
+            object.Add<SceneBuilding>(), AddParts(object, "Workshop");
+    },
+    Outfit::Others);

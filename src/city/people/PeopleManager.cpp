@@ -69,6 +69,28 @@ AnimatoinEnum TradePeopleAnims(int32_t model)
 }
 
 bool IsHunting(const DataHaveBuildingInfo::Building& building) { return building.isWork == 1 && !building.isHarvest; }
+
+/// A hunter who rests sends nobody out, nor does a bazaar without stores.
+bool IsQuiet(const DataHaveBuildingInfo::Building& building)
+{
+    if (const auto* bazaar = dynamic_cast<const DataHaveBuildingInfo::Bazaar*>(&building))
+        return bazaar->Stores.empty();
+    return dynamic_cast<const DataHaveBuildingInfo::HuntsmanTent*>(&building) && !IsHunting(building);
+}
+
+/// Who is seen walking from the buildings of a kind.
+struct Walker
+{
+    BuildingKind::Value home;
+    AnimatoinEnum figure;
+    int32_t row; // of the units
+};
+constexpr Walker walkers[] = {
+#define WALKER(CHILD_TYPE, KIND, RECORD, ...)                                                                          \
+    __VA_OPT__({BuildingKind::KIND, AnimatoinEnum::WORKER##__VA_ARGS__, __VA_ARGS__}, )
+    BUILDING_KINDS(WALKER)
+#undef WALKER
+};
 } // namespace
 
 void PeopleManager::Init()
@@ -107,40 +129,15 @@ void PeopleManager::After(float seconds, std::function<void()> call)
 
 void PeopleManager::BeginLoop()
 {
-    using enum AnimatoinEnum;
     if (!BuildGridManager::ShownLand()) return; // his people stay in his cities
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
-    const auto send = [this](int64_t id, AnimatoinEnum kind, int32_t heroId)
-    {
-        if (IsItsTurn(id)) Routes::PeopleFindPathAtBuild(id, heroId, kind, MoveType::Return);
-    };
-    const auto serve = [&](const BuildingMap& buildings, AnimatoinEnum kind, int32_t heroId)
-    {
-        for (const auto& [id, building] : buildings) send(id, kind, heroId);
-    };
-
-    serve(*owned.mWells, WORKER12008, 12008);
-    serve(*owned.mTowers, WORKER12038, 12038);
-    serve(*owned.mTourTowers, WORKER12037, 12037);
+    for (const Walker& walker : walkers)
+        for (const auto& building : owned.GetBuildingList(BuildingType::Building, walker.home))
+            if (!IsQuiet(*building) && IsItsTurn(building->id))
+                Routes::PeopleFindPathAtBuild(building->id, walker.row, walker.figure, MoveType::Return);
     owned.mCrops->Each([this](const Kinds::Crop& farm) { PeopleFindPathToLabour(farm, MoveType::Stop1); });
-    serve(*owned.mHerbClinics, WORKER12025, 12025);
-    owned.mBazaars->Each([&](const Kinds::Bazaar& bazaar)
-                         { bazaar.Stores.empty() ? void() : send(bazaar.id, WORKER12006, 12006); });
-    serve(*owned.mAncestors, WORKER12007, 12007);
-    serve(*owned.mMusicSchools, WORKER12030, 12030);
     owned.mFishingPorts->Each([this](const Kinds::FishingPort& port) { FisherAnimation(port); });
-    serve(*owned.mLevyDutys, WORKER12039, 12039);
     owned.mTradingPosts->Each([this](const Kinds::TradingPost& post) { TradeCaravanMove(post); });
-    for (const auto& [id, tent] : *owned.mHuntsmanTents)
-        if (IsHunting(*tent)) send(id, WORKER12019, 12019);
-    serve(*owned.mAcrobaticsSchools, WORKER12031, 12031);
-    serve(*owned.mOperaSchools, WORKER12032, 12032);
-    serve(*owned.mBuddhistTemples, WORKER12028, 12028);
-    serve(*owned.mBuddhistPagodas, WORKER12028, 12028);
-    serve(*owned.mDaoistShrines, WORKER12027, 12027);
-    serve(*owned.mDaoistTemples, WORKER12027, 12027);
-    serve(*owned.mConfucianTemples, WORKER12029, 12029);
-    serve(*owned.mAcupunctureClinics, WORKER12026, 12026);
 }
 
 bool PeopleManager::IsItsTurn(int64_t id)

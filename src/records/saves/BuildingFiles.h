@@ -53,7 +53,7 @@ struct HouseFile final : BuildingFileOf<DataHaveBuildingInfo::House>
 // clang-format off
 #define FILE_OF(KIND) struct KIND##File final : BuildingFileOf<DataHaveBuildingInfo::KIND> {};
 // clang-format on
-BUILDING_KINDS(FILE_OF, FILE_OF, FILE_OF)
+BUILDING_RECORDS(FILE_OF, FILE_OF, FILE_OF)
 #undef FILE_OF
 
 /// Packs a building as its kind, not only as a Building.

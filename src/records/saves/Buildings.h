@@ -12,10 +12,10 @@ struct BuildingGoods
 };
 
 // clang-format off
-/// Every kind of building but the house. Its file (WellFile) and the player's list of them (mWells) are made from its
-/// name here, and so is the record of a PLAIN one, which remembers what every building does. An OWN one has more to
-/// remember, in a class below.
-#define BUILDING_KINDS(PLAIN, CAMP, OWN)                                                                               \
+/// The records of buildings, but for the house's. A file (WellFile) and the player's list (mWells) are made from each
+/// name here, and so is a PLAIN record, which remembers what every building does. An OWN one has more to remember, in a
+/// class below. BUILDING_KINDS says which building has which.
+#define BUILDING_RECORDS(PLAIN, CAMP, OWN)                                                                             \
     OWN(Crop) OWN(Warehouse) OWN(Mill) OWN(Bazaar) PLAIN(Ancestor /* ancestral temple */) PLAIN(Well) OWN(Clay)        \
     PLAIN(Kiln) PLAIN(Lacquerware) PLAIN(LoggingCamp) PLAIN(Spinning) PLAIN(SaltMine) PLAIN(HuntsmanTent)              \
     OWN(FishingPort) OWN(Quarry) PLAIN(CopperFurnace) PLAIN(IronFurnace) PLAIN(SteelFurnace) PLAIN(PaperMaker)         \
@@ -25,7 +25,8 @@ struct BuildingGoods
     PLAIN(Tower /* against fire */) PLAIN(TourTower /* against thieves */) PLAIN(ShopWeapons)                          \
     PLAIN(LevyDuty /* tax office */) PLAIN(Yamen /* magistrate's office */) PLAIN(Palace) PLAIN(Waterwheel)            \
     OWN(TradingPost) PLAIN(LaborCamps) CAMP(InfantryCamp) CAMP(ArcherCamp) CAMP(CavalrymanCamp) CAMP(ChariotCamp)      \
-    CAMP(CatapultCamp) CAMP(WallSoldierCamp) OWN(Store) PLAIN(Carpenter) PLAIN(Stonemason) PLAIN(PorcelainArtisan)
+    CAMP(CatapultCamp) CAMP(WallSoldierCamp) OWN(Store) PLAIN(Carpenter) PLAIN(Stonemason) PLAIN(PorcelainArtisan)     \
+    PLAIN(Other)
 // clang-format on
 
 /// The city's buildings: a record for each kind. Times are seconds of server time, lengths of time are seconds.
@@ -223,7 +224,7 @@ struct DataHaveBuildingInfo
 #define PLAIN(KIND) struct KIND final : Building {};
 #define CAMP(KIND) struct KIND final : Camp {};
 #define OWN(KIND)
-    BUILDING_KINDS(PLAIN, CAMP, OWN)
+    BUILDING_RECORDS(PLAIN, CAMP, OWN)
     // clang-format on
 #undef PLAIN
 #undef CAMP

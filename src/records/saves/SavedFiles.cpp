@@ -49,7 +49,7 @@ std::vector<SavedFile> ListAll()
          GoldDue, SaveDeviceId, GamePlayerHintData, DataRoleInfo, DataPeopleInfo, DataResearchSkills, DataTask,
          DataNovice, DataMarch, ArchiveDataList, DataBag, ChatPlayerData, DataBuildId, HouseFile>(files, {});
 #define LIST(KIND) List<KIND##File>(files, {});
-    BUILDING_KINDS(LIST, LIST, LIST)
+    BUILDING_RECORDS(LIST, LIST, LIST)
 #undef LIST
     List<DataWheat, DataRamie, DataCabbage, DataSoya, DataLacquerTree, DataTea, DataSilkworm, DataMillet, DataRice,
          DataCrop, DataPlantInfo, DataSceneRes, DataCityBuildDebuff, DataSeason, DataWonders, DataBeginTodayService,

@@ -2,8 +2,8 @@
 
 // clang-format off
 /// What buildings do for the cells around them: its name, what is logged before its record is read, and the rows of
-/// building.csv that give it, a plain one and, of some, a fine one. A line here gives it a record (DataWellService), the
-/// player's copy of that (RoleManager::mDataWellService) and its ServiceKind.
+/// building.csv that give it. A line here gives it a record (DataWellService), the player's copy of that
+/// (RoleManager::mDataWellService) and its ServiceKind.
 #define SERVICES(SERVICE)                                                                                              \
     SERVICE(Well,             nullptr,                           6017, 6023)                                           \
     SERVICE(Watchtower,       nullptr,                           6073, 6074) /* given by a Tower */                    \

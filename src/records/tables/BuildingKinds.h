@@ -29,16 +29,68 @@ enum Value : int32_t { Gate = 21, TurnedGate, Ramp, Tower };
 constexpr auto TypeOf(Value) { return BuildingType::Wall; }
 }
 
+/// The city's buildings: child_type in building.csv, name in code, record (BUILDING_RECORDS), and who is seen walking
+/// from it, if anybody is: a row of hore.csv. One without a line here is an Other, from which nobody walks.
+#define BUILDING_KINDS(KIND)                                                                                           \
+    KIND(1,  House,             House)                                                                                 \
+    KIND(2,  Farm,              Crop)                                                                                  \
+    KIND(3,  Warehouse,         Warehouse)                                                                             \
+    KIND(4,  Mill,              Mill)                                                                                  \
+    KIND(5,  Bazaar,            Bazaar,            12006)                                                              \
+    KIND(6,  AncestralHall,     Ancestor,          12007)                                                              \
+    KIND(7,  Well,              Well,              12008)                                                              \
+    KIND(8,  RamieFarm,         Crop)                                                                                  \
+    KIND(9,  ClayPit,           Clay)                                                                                  \
+    KIND(10, Kiln,              Kiln)                                                                                  \
+    KIND(11, LacquerWorkshop,   Lacquerware)                                                                           \
+    KIND(12, LacquerGrove,      Crop)                                                                                  \
+    KIND(13, LoggingCamp,       Crop)                                                                                  \
+    KIND(14, TeaGarden,         Crop)                                                                                  \
+    KIND(15, MulberryGarden,    Crop)                                                                                  \
+    KIND(16, WeavingHouse,      Spinning)                                                                              \
+    KIND(17, SaltWorks,         SaltMine)                                                                              \
+    KIND(18, HuntsmanTent,      HuntsmanTent,      12019)                                                              \
+    KIND(19, FishingPort,       FishingPort)                                                                           \
+    KIND(20, Quarry,            Crop)                                                                                  \
+    KIND(21, CopperWorks,       CopperFurnace)                                                                         \
+    KIND(22, IronWorks,         IronFurnace)                                                                           \
+    KIND(23, SteelWorks,        SteelFurnace)                                                                          \
+    KIND(24, PaperMill,         PaperMaker)                                                                            \
+    KIND(25, Mint,              Mintage)                                                                               \
+    KIND(26, PrintingHouse,     PrintWorks)                                                                            \
+    KIND(27, BronzeWorkshop,    BrassWarePlant)                                                                        \
+    KIND(28, JadeWorkshop,      JadeWarePlant)                                                                         \
+    KIND(29, Pharmacy,          HerbClinic,        12025)                                                              \
+    KIND(30, AcupunctureClinic, AcupunctureClinic, 12026)                                                              \
+    KIND(31, DaoistShrine,      DaoistShrine,      12027)                                                              \
+    KIND(32, DaoistTemple,      DaoistTemple,      12027)                                                              \
+    KIND(33, BuddhistTemple,    BuddhistTemple,    12028)                                                              \
+    KIND(34, Pagoda,            BuddhistPagoda,    12028)                                                              \
+    KIND(35, ConfucianTemple,   ConfucianTemple,   12029)                                                              \
+    KIND(36, Mansion,           House)                                                                                 \
+    KIND(37, MusicSchool,       MusicSchool,       12030)                                                              \
+    KIND(38, AcrobatsSchool,    AcrobaticsSchool,  12031)                                                              \
+    KIND(39, OperaSchool,       OperaSchool,       12032)                                                              \
+    KIND(40, Theatre,           TheaterStage)                                                                          \
+    KIND(41, WatchHouse,        TourTower,         12037)                                                              \
+    KIND(42, Watchtower,        Tower,             12038)                                                              \
+    KIND(43, WeaponSmithy,      ShopWeapons)                                                                           \
+    KIND(44, TaxOffice,         LevyDuty,          12039)                                                              \
+    KIND(45, Yamen,             Yamen)                                                                                 \
+    KIND(46, Palace,            Palace)                                                                                \
+    KIND(47, WaterWheel,        Waterwheel)                                                                            \
+    KIND(48, JadeField,         Crop)                                                                                  \
+    KIND(49, Carpenter,         Carpenter)                                                                             \
+    KIND(50, Stonemason,        Stonemason)                                                                            \
+    KIND(51, Potter,            PorcelainArtisan)
+
 namespace BuildingKind
 {
 enum Value : int32_t
 {
-    House = 1, Farm, Warehouse, Mill, Bazaar, AncestralHall, Well, RamieFarm, ClayPit, Kiln,
-    LacquerWorkshop, LacquerGrove, LoggingCamp, TeaGarden, MulberryGarden, WeavingHouse, SaltWorks, HuntsmanTent,
-    FishingPort, Quarry, CopperWorks, IronWorks, SteelWorks, PaperMill, Mint, PrintingHouse, BronzeWorkshop,
-    JadeWorkshop, Pharmacy, AcupunctureClinic, DaoistShrine, DaoistTemple, BuddhistTemple, Pagoda, ConfucianTemple,
-    Mansion, MusicSchool, AcrobatsSchool, OperaSchool, Theatre, WatchHouse, Watchtower, WeaponSmithy, TaxOffice,
-    Yamen, Palace, WaterWheel, JadeField, Carpenter, Stonemason, Potter,
+#define NAME(CHILD_TYPE, KIND, ...) KIND = CHILD_TYPE,
+    BUILDING_KINDS(NAME)
+#undef NAME
 };
 constexpr auto TypeOf(Value) { return BuildingType::Building; }
 }
