@@ -149,7 +149,8 @@ public:
         SoldierChange,  // trained or dismissed; with `isother` they come from outside and go there
         SoldierLoss     // fallen; with `isother` only told
     };
-    /// Changes a figure by `num`, moves people between homes and work as it takes, and tells the displays.
+    /// Changes a figure by `num`, moves people between homes and work as it takes, and tells the displays. The game's
+    /// own rules say MovePeople.
     void SetRoleData(int32_t id, int32_t num, bool isother);
     /// The same for "RoleDataSetEvent", whose rules are others: it holds in every scene, knows nothing of soldiers,
     /// takes workers from every building, and gives them only to those that lack neither road nor services.

@@ -42,7 +42,12 @@ TEST_F(BishopsTest, ATempleIsBuiltServedConsecratedAndDestroyed)
     Confirm();
     EXPECT_EQ(city.mUserData.gold, gold - 1950) << "as the question said";
     EXPECT_EQ(Read("TempleInfoPanel/F_Civilization"), "168/9999");
-    Play({"press TempleInfoPanel/F_TypeBtn[3]"});
+    const auto temples = city.mTempleInfoList;
+    driver.Server().Push(W2C_InformTempleDatas{});
+    Play({"step 0.3"});
+    EXPECT_FALSE(IsShown("TempleInfoPanel")) << "as if somebody had destroyed it";
+    city.mTempleInfoList = temples;
+    Play({"tapworld 102 100 0.45 0", "press TempleInfoPanel/F_TypeBtn[3]"});
     Confirm();
     EXPECT_FALSE(city.GetTempleNull(102, 100));
     EXPECT_TRUE(city.mMapTempleDataList.empty());

@@ -36,51 +36,38 @@ int AppearanceOf(const Unit& unit)
     const DB_ITEMDBProperty* item = DB_ITEMDBAsset::Instance().Find(id);
     return item ? item->N4_SHAPE : id;
 }
+
+/// An item and its effect take the place of those in the layer.
+void Wear(const Unit& unit, UnitLayer layer, std::tuple<int&, int&> worn, std::tuple<int, int> item)
+{
+    worn = item;
+    unit.GetUnitAnimation()->PlayEquipEffect(layer, unit.unitType);
+}
 } // namespace
 
 void Unit::EquipWeapon(int32_t id, int32_t effectId)
 {
-    if (id < 1) return;
-    haveWeaponId = id;
-    haveEffectWeaponId = effectId;
-    mUnitAnimation->PlayEquipEffect(UnitLayer::Weapon, unitType);
+    if (id > 0) Wear(*this, UnitLayer::Weapon, {haveWeaponId, haveEffectWeaponId}, {id, effectId});
 }
-
 void Unit::EquipWing(int32_t id, int32_t effectId)
 {
-    haveWingId = id;
-    haveEffectWingId = effectId;
-    mUnitAnimation->PlayEquipEffect(UnitLayer::Wing, unitType);
+    Wear(*this, UnitLayer::Wing, {haveWingId, haveEffectWingId}, {id, effectId});
 }
-
 void Unit::EquipClothing(int32_t id, int32_t effectId)
 {
-    haveClothingId = id;
-    curHaveEffectClothingId = effectId;
-    mUnitAnimation->PlayEquipEffect(UnitLayer::Clothing, unitType);
+    Wear(*this, UnitLayer::Clothing, {haveClothingId, curHaveEffectClothingId}, {id, effectId});
 }
-
 void Unit::EquipHair(int32_t id, int32_t effectId)
 {
-    haveHairId = id;
-    haveEffectHairId = effectId;
-    mUnitAnimation->PlayEquipEffect(UnitLayer::Hair, unitType);
+    Wear(*this, UnitLayer::Hair, {haveHairId, haveEffectHairId}, {id, effectId});
 }
-
 void Unit::EquipCap(int32_t id, int32_t effectId)
 {
-    if (id < 1) return;
-    haveCapId = id;
-    haveEffectCapId = effectId;
-    mUnitAnimation->PlayEquipEffect(UnitLayer::Cap, unitType);
+    if (id > 0) Wear(*this, UnitLayer::Cap, {haveCapId, haveEffectCapId}, {id, effectId});
 }
-
 void Unit::EquipShield(int32_t id, int32_t effectId)
 {
-    if (id < 1) return;
-    haveShieldId = id;
-    haveEffectShieldId = effectId;
-    mUnitAnimation->PlayEquipEffect(UnitLayer::Shield, unitType);
+    if (id > 0) Wear(*this, UnitLayer::Shield, {haveShieldId, haveEffectShieldId}, {id, effectId});
 }
 
 void Unit::SetPos(const Vector3& pos)

@@ -11,8 +11,7 @@ public:
     /// The build menu's tab, by town level.
     const Rows& GetTypeList(int item_type) const { return GroupOf(mTypeList, item_type); }
     const Rows& GetEntityList() const { return scenePrefabs; }
-
-    // ---- Not called by the game, which asks a row of what kind it is: see buildingProperty::Is.
+    /// A row says itself of what kind it is: see buildingProperty::Is.
     const buildingProperty* GetTypePro(int child_type) const;
     const buildingProperty* GetTypePro(int type, int child_type) const;
 

@@ -2,6 +2,7 @@
 #include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_CityDefenseSetting.h"
+#include "protocol/C2F_CityOutDefenseHeroData.h"
 #include "protocol/C2F_CityOutHeroWork.h"
 #include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "records/online/CityManage.h"
@@ -37,8 +38,16 @@ class CityDefenseSettingPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
+        if (type != 1) // it may have been opened before those figures came
+            ZCommonFunction::Send(C2F_CityOutDefenseHeroData{.id = Temp.id}, this,
+                                  &CityDefenseSettingPanel::TakePosted);
         LoadValue();
         return true;
+    }
+    void TakePosted(const F2C_CityOutDefenseHeroData& posted)
+    {
+        Temp = posted;
+        LoadValue();
     }
 
     static bool Takes(const HeroInfo& hero, HeroOrder order) { return ::Takes(HeroState{hero.state}, order); }

@@ -92,13 +92,15 @@ class TempleInfoPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        for (const char* event : {"F2C_ConsecrateTemple", "F2C_SettimgBishop", "W2C_InformTempleData"})
-            On(event, &TempleInfoPanel::Ask);
+        for (const char* event :
+             {"F2C_ConsecrateTemple", "F2C_SettimgBishop", "W2C_InformTempleData", "W2C_InformTempleDatas"})
+            On(event, &TempleInfoPanel::Follow);
         return true;
     }
 
     bool AddAction() override
     {
+        isOwn = Own().templeId != 0;
         Ask();
         const auto camp = CityManage::Instance().GetBarracksCity(Own().barracksId);
         F_NameText->SetText(info ? Words::Labelled("2050", ZCommonFunction::GetLangName(info->land.Kind()))
@@ -117,6 +119,8 @@ class TempleInfoPanel final : public HotfixComponent
         return own ? *own : ZModel::TempleData{};
     }
 
+    /// Somebody may have destroyed it.
+    void Follow() { isOwn && Own().templeId == 0 ? CloseMySelf() : Ask(); }
     void Ask()
     {
         const CityManage& city = CityManage::Instance();
@@ -128,7 +132,7 @@ class TempleInfoPanel final : public HotfixComponent
     void ShowTemple(const F2C_TempleDBInfo& temple)
     {
         const int64_t lord = temple.uid;
-        const bool isOwn = lord == Me().uid, isServed = temple.bishopProId != 0, mayDestroy = isOwn || IsOnOwnLand();
+        const bool isServed = temple.bishopProId != 0, mayDestroy = isOwn || IsOnOwnLand();
         figures.Show(temple);
         F_TypeBtn.Offer({
             {"供奉", [this, most = temple.range + temple.bishopRange]
@@ -171,6 +175,7 @@ class TempleInfoPanel final : public HotfixComponent
     std::optional<WorldCellData> info; // none: it was opened from the list
     int64_t templeId = 0;
     int32_t x = 0, y = 0;
+    bool isOwn = false;
 };
 PANEL(TempleInfoPanel)
 
