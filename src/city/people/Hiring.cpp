@@ -16,6 +16,8 @@
 
 namespace
 {
+constexpr int32_t gathererPrice = 10001;
+
 /// Some gatherers are sold in the shop; the player is told of one whom he lacks.
 bool IsGathererUnlocked(const buildingProperty& row)
 {
@@ -34,16 +36,17 @@ void DismissOneHomeless()
 
 void PayGatherer(int64_t id, const std::vector<int32_t>& work)
 {
-    constexpr int32_t priceRow = 10001;
-    const use_goldProperty* price = use_goldAsset::Instance().Find(priceRow);
+    const use_goldProperty* price = use_goldAsset::Instance().Find(gathererPrice);
     if (!price) return;
     if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
     if (HotManage::Instance().GoldLeft(0) < price->gold)
         return void(DialogManager::ShowTips(HotManage::Instance().LackOfGold()));
     Hiring::AddWorker(id, work[0], static_cast<float>(work[2]), work[1]);
-    PlayerManager::Send("GoldChangeEvent", {priceRow, false});
+    PlayerManager::Send("GoldChangeEvent", {gathererPrice, false});
 }
 } // namespace
+
+int32_t Hiring::Fee() { return use_goldAsset::Instance().GetProperty(gathererPrice).gold; }
 
 bool Hiring::IsWorker(int64_t id)
 {

@@ -10,6 +10,8 @@ namespace Hiring
 bool IsWorker(int64_t id);
 void AddWorker(int64_t id, int32_t itemid, float maxtime, int32_t num);
 
+/// What one costs, in gold.
+int32_t Fee();
 /// Hires, calls an unpaid gatherer home, or tells why not. He is paid once he has found a way to his work.
 void Press(int64_t id);
 } // namespace Hiring
