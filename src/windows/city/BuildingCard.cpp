@@ -14,6 +14,7 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/UnionTables.h"
 #include "engine/Failures.h"
+#include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/Layouts.h"
@@ -119,6 +120,8 @@ void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
     }
     if (pro.grid_count > 0) ShowFact(*F_Administer, "26", to_string(pro.grid_count) + TranslationString("27"));
     if (pro.beautify_lv > 0) ShowFact(*F_Environment, "94", "+" + to_string(pro.beautify_lv));
+    if (pro.Is(BuildingKind::Warehouse))
+        ShowFact(*F_Environment, "51", to_string(OwnedBuildings::roomOfWarehouse) + TranslationString("52"));
     if (pro.wall_hp > 0) ShowFact(*F_Environment, "55", "+" + to_string(pro.wall_hp));
     if (!pro.yield_need_res.empty()) ShowFact(*F_Materials, "材料", MaterialsOf(pro));
     if (!pro.yield_res.empty() && itemAsset::Instance().Find(pro.yield_res[0]))
