@@ -41,7 +41,7 @@ TEST_F(BuildingWindowsTest, EveryKindOpensItsView)
                           {camp, {7, -2}, "BuildCommonPanel/F_Industry/F_ProductionBtn", "44"},
                           {wonder, {0, 9}, "BuildCommonPanel/F_Wonder/F_NeedDes", "23"},
                           {5001, {-9, 5}, "BuildCommonPanel/F_Plain/F_Fact[0]/S_Name", "55"},
-                          {mill, {-5, -2}, "MillPanel/F_Recipe[0]/S_NameText", "203"}};
+                          {mill, {-5, -2}, "MillPanel/F_Recipe[5]/S_NameText", "1464"}};
     for (const Kind& kind : kinds)
     {
         SCOPED_TRACE(kind.row);

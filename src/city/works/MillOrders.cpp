@@ -92,7 +92,7 @@ void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
                                         Ecs::WorkerMoveType::MoveType::Return);
     }
     mill.ItemInfos.push_back(
-        {.id = meal, .num = 100, .one_time = seconds, .startTime = begin + seconds, .resItems = goods});
+        {.id = meal, .num = batchSize, .one_time = seconds, .startTime = begin + seconds, .resItems = goods});
     QueueChanged(mill);
 }
 

@@ -7,6 +7,7 @@
 namespace MillOrders
 {
 using Mill = DataHaveBuildingInfo::Mill;
+inline constexpr int32_t batchSize = 100; // meals
 
 /// Queues a batch and takes its goods, or tells why not.
 void ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds);

@@ -2,6 +2,7 @@
 #include "city/kinds/StorageRules.h"
 #include "city/works/MillOrders.h"
 #include "common/Colours.h"
+#include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
 #include "engine/controls/ZCText.h"
@@ -80,7 +81,11 @@ class MillPanel final : public HotfixComponent
     {
         const Meal& meal = meals[index];
         row.S_Icon->Show(meal.id);
-        row.S_NameText->SetKey(meal.name);
+        const std::string name = TranslationString(meal.name);
+        row.S_NameText->SetText(meal.seconds > 0
+                                    ? fmt::format("{} x{}  ({})", name, MillOrders::batchSize,
+                                                  ZCommonFunction::GetTimeString(int64_t{meal.seconds}, 4))
+                                    : name);
         row.S_DesText->SetText(TranslationString(meal.goods) + (meal.seconds > 0 ? "" : "x100"));
         ZCommonFunction::ChangeGreyR(row.S_RecruitButton.Object(), meal.seconds == 0, GT_ForbidButton);
     }
