@@ -239,7 +239,7 @@ TEST_F(TerritoryWindowsTest, AMerchantBringsWhatTheTavernSays)
     driver.Open("MerchantInfoPanel", {std::ranges::max(City().mMerchantInfoList, {}, age)});
     const std::map<std::string_view, const char*> figures = {
         {"载重", "F_AttText1"}, {"速度", "F_AttText2"}, {"口才", "F_AttText3"}, {"魅力", "F_AttText4"}};
-    for (size_t line = 2; line < 6; ++line)
+    for (size_t line = 0; line < 4; ++line)
         EXPECT_EQ(Read(std::string("MerchantInfoPanel/") + figures.at(SplitText(names, '\n')[line])),
                   SplitText(values, '\n')[line]);
 }

@@ -21,7 +21,7 @@ public:
     static std::string PriceText(int64_t crystals);
     static std::string AmountOf(const ShopDataProperty& row)
     {
-        return row.numble < 1 ? "" : fmt::format("+{}", row.numble);
+        return row.item_id == 0 ? "" : fmt::format("+{}", row.numble);
     }
 
 private:

@@ -108,11 +108,13 @@ class BuildingTavernInfoPanel final : public HallPanel
         const Calling& calling = callings[type - 1];
         row.S_Who->Show(HeroRow::PortraitOf(who.proId), who.name, who.quality, 1)
             .SetNote(TranslationString("职业：{0}", {TranslationString(calling.name)}));
-        std::string names = TranslationString("生命") + "\n" + TranslationString("精力");
-        for (const char* gift : calling.gifts) names += "\n" + TranslationString(gift);
+        const bool fights = type == 1;
+        std::string names = fights ? TranslationString("生命") + "\n" + TranslationString("精力") + "\n" : "";
+        for (const char* gift : calling.gifts) names += TranslationString(gift) + "\n";
         row.S_Names->SetText(names);
-        row.S_Values->SetText(fmt::format("{}\n{}\n{}\n{}\n{}\n{}", who.hp, who.mp, who.strength, who.command,
-                                          who.corporeity, who.intelligence));
+        row.S_Values->SetText((fights ? fmt::format("{}\n{}\n", who.hp, who.mp) : "") +
+                              fmt::format("{}\n{}\n{}\n{}\n", who.strength, who.command, who.corporeity,
+                                          who.intelligence));
         row.S_Fee->SetText(TranslationString("佣金：{0}", {who.gold}));
     }
     void Recruit(int32_t index)
