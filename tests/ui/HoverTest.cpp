@@ -2,6 +2,7 @@
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
+#include "config/tables/ShopTables.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/controls/Canvas.h"
@@ -151,6 +152,22 @@ TEST_F(HoverTest, GoodsNameWhatMakesOrSellsThem)
     {
         hints.OnHoveringItem(true, goods, 0);
         EXPECT_EQ(Label("F_DescText"), about);
+        hints.HidePrefab();
+    }
+}
+
+TEST_F(HoverTest, WhatTheMallDoesntSellNamesWhoGivesIt)
+{
+    LoadSampleTables();
+    for (const DB_ITEMDBProperty& item : DB_ITEMDBAsset::Instance().ProList)
+    {
+        const auto is = [&](auto... kinds) { return ((item.N2_WEIGHT == kinds) || ...); };
+        if (!is(ItemClass::Other, ItemClass::BeastGoods, ItemClass::BeastSkill, ItemClass::RuneMaterial) ||
+            std::ranges::count(SLGShopDataAsset::Instance().ProList, item.ID32(), &SLGShopDataProperty::item_id))
+            continue;
+        hints.OnHoveringAllItem(true, item.ID32(), 1);
+        const std::string about = Label("F_DescText");
+        EXPECT_TRUE(about.find("来源") != about.npos || about.find("有售") != about.npos) << item.S16_NAME;
         hints.HidePrefab();
     }
 }

@@ -2,6 +2,7 @@
 #include "common/CodeNames.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/HeroTables.h"
+#include "config/tables/ShopTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
@@ -39,6 +40,32 @@ std::string ContentsOf(const DB_ITEMDBProperty& box)
     for (const S255_ATTLISTBLE_DATA& gift : box.attr_data)
         gifts.push_back(Say(ItemRow(gift.type).S16_NAME) + " ×" + std::to_string(gift.num));
     return fmt::format("{}", fmt::join(gifts, Say("、")));
+}
+
+/// Who gives what the mall doesn't sell.
+std::string GiversOf(int32_t id)
+{
+    if (std::ranges::count(SLGShopDataAsset::Instance().ProList, id, &SLGShopDataProperty::item_id)) return "";
+    const auto holds = [id](const auto& list, auto member) { return std::ranges::count(list, id, member) > 0; };
+    std::vector<std::string> givers;
+    const auto add = [&](bool gives, const std::string& name)
+    {
+        if (gives && !std::ranges::count(givers, Say(name))) givers.push_back(Say(name));
+    };
+    constexpr int32_t wild = 1, nest = 3;
+    for (const DB_ITEMDBProperty& box : DB_ITEMDBAsset::Instance().ProList)
+        add(box.is_box == 1 && holds(box.attr_data, &S255_ATTLISTBLE_DATA::type), box.S16_NAME);
+    for (const MonsterProperty& prey : MonsterAsset::Instance().ProList)
+        add(holds(prey.res_awards, &res_awards_Data::id), prey.type == wild   ? "打猎"
+                                                          : prey.type == nest ? "巢穴"
+                                                                              : prey.name);
+    for (const WarBeastBossProperty& boss : WarBeastBossAsset::Instance().ProList)
+        add(holds(boss.awardes, &Params::param_0), "战兽挑战");
+    add(holds(warbeastawardAsset::Instance().ProList, &warbeastawardProperty::itemid), "战兽挑战");
+    add(holds(SigninDataAsset::Instance().ProList, &SigninDataProperty::task_awarde), "签到");
+    for (const Forging_DataProperty& recipe : Forging_DataAsset::Instance().ProList)
+        add(recipe.item_id == id, recipe.type < 3 ? "铁匠铺" : "厨房");
+    return fmt::format("{}", fmt::join(givers, Say("、")));
 }
 
 /// The key of its kind's name, and its level.
@@ -118,6 +145,7 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
     const DB_ITEMDBProperty& item = ItemRow(itemId);
     const auto [kind, level] = KindOf(item);
     const bool isRune = item.N2_WEIGHT == ItemClass::Rune;
+    const std::string givers = itemAsset::Instance().Find(itemId) ? "" : GiversOf(itemId);
     Write({{"F_NameText",
             NameOf(item, isRune ? HintText::RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
            {"F_TypeText", Say(kind)},
@@ -125,7 +153,7 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
            {"F_NumText", Count(numble)},
            {"F_InfoText",
             IsSoldInTowns(itemId) ? Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight)} : Lines{}},
-           {"F_DescText", DescriptionOf(item)}});
+           {"F_DescText", Lines{DescriptionOf(item), givers.empty() ? "" : Say("来源：{0}。", givers)}}});
 }
 
 void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
