@@ -236,6 +236,23 @@ TEST_F(BuildingRulesTest, APharmacyThatWasClosedForLackOfGuardsCuresOnceTheCityI
     EXPECT_TRUE(Has(*home, clinic));
 }
 
+TEST_F(BuildingRulesTest, ARecordOfAServiceThatHasGoneWrongIsRightOnceTheCityIsOpen)
+{
+    constexpr Vector2 far{900, 900};
+    Protect();
+    const auto home = Build(house, {6, -1}), source = Build(well, {3, -1});
+    const auto elsewhere = std::make_shared<DataHaveBuildingInfo::Well>();
+    elsewhere->id = 900'001, elsewhere->build_id = well, elsewhere->barracksId = 7;
+    owned.Add(elsewhere);
+    auto& cells = roles.mDataWellService->serviceDict;
+    cells = {{far, {source->building.id, elsewhere->id, 900'002}}};
+    roles.mDataWatchtowerService->serviceDict.clear();
+    Census::CatchUp();
+    EXPECT_TRUE(Has(*home, well) && Has(*home, tower));
+    EXPECT_THAT(cells[far], ElementsAre(elsewhere->id));
+    EXPECT_FALSE(Coverage::Reckon()) << "it would be saved whenever a map opens";
+}
+
 TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)
 {
     Protect();

@@ -5,6 +5,7 @@
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "records/saves/Coverage.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 namespace
@@ -58,6 +59,22 @@ int32_t CountHere(const std::vector<int64_t>& servers)
 {
     return static_cast<int32_t>(
         std::ranges::count_if(servers, [](int64_t id) { return Site::RecordOf(id) != nullptr; }));
+}
+
+using Cells = decltype(ServiceCells::serviceDict);
+
+/// In whatever order. What is known may also have cells that nobody serves any more.
+bool IsSame(const Cells& known, const Cells& served)
+{
+    size_t cells = 0;
+    for (const auto& [cell, servers] : known)
+    {
+        if (servers.empty()) continue;
+        const auto same = served.find(cell);
+        if (same == served.end() || !std::ranges::is_permutation(servers, same->second)) return false;
+        ++cells;
+    }
+    return cells == served.size();
 }
 
 class DataRegionInfos final : public Coverage
@@ -124,15 +141,33 @@ Coverage& Coverage::OfCity()
     return coverage;
 }
 
-void Coverage::ForgetStores()
+bool Coverage::Reckon()
 {
-    constexpr int32_t firstStore = 16001;
-    for (const Kind& kind : kinds)
-        if (kind.rows[0] >= firstStore)
-        {
-            kind.file().serviceDict.clear();
-            BataManager::AddSaves(kind.file());
-        }
+    OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
+    std::vector<Cells> served(std::size(kinds));
+    for (const auto& [id, building] : owned.mAllBuilding())
+    {
+        const std::optional<ServiceKind> kind = ServiceOf(building->build_id);
+        const auto* store = dynamic_cast<const DataHaveBuildingInfo::Store*>(building.get());
+        const auto giver = store ? owned.GetBuilding(store->bazaarId) : building;
+        if (kind && giver && Site::IsShown(*giver) && OwnedBuildings::IsAllMeet(*giver))
+            for (const Vector2 cell : SquareOf(Site::PointOf(*giver).get(), giver->build_id))
+                served[static_cast<size_t>(*kind)][cell].push_back(id);
+    }
+    bool wasWrong = false;
+    for (size_t i = 0; i < served.size(); ++i)
+    {
+        ServiceCells& file = kinds[i].file();
+        for (const auto& [cell, servers] : file.serviceDict)
+            for (const int64_t id : servers)
+                if (const auto other = owned.GetBuilding(id); other && !Site::IsShown(*other))
+                    served[i][cell].push_back(id);
+        if (IsSame(file.serviceDict, served[i])) continue;
+        file.serviceDict = std::move(served[i]);
+        BataManager::AddSaves(file);
+        wasWrong = true;
+    }
+    return wasWrong;
 }
 
 void Coverage::ForgetStore(int64_t id, int32_t buildId)

@@ -21,8 +21,8 @@ class Coverage
 public:
     /// The one that the city goes by: a file for each kind of service.
     static Coverage& OfCity();
-    /// There, no store serves any cell until its bazaar says so again.
-    static void ForgetStores();
+    /// There, the records say anew whom the buildings of the shown land serve. False when all were right.
+    static bool Reckon();
     /// There, a store that is gone serves nobody. Its bazaar may be gone before it.
     static void ForgetStore(int64_t id, int32_t buildId);
     /// A second one, with all kinds in the file DataRegionInfo. The game itself doesn't use it.

@@ -67,12 +67,6 @@ void DropOrphans()
     }
 }
 
-void Serve(const Rules& buildings)
-{
-    for (const auto& one : buildings)
-        if (one->Point() && one->Row().grid_count > 0 && one->IsAllMeet()) one->ChangeCellData(true);
-}
-
 /// Gives how many jobs the shown city has.
 int32_t StaffWhatIsAlwaysStaffed(const Rules& buildings)
 {
@@ -161,7 +155,7 @@ void LoadHouse(bool isLogged)
     FillHouses(jobs - Residents());
     for (const auto& one : buildings)
         if (IsOwn(one->building) && All().mHouses->contains(one->building.id)) one->UpdateOwnBuild();
-    Serve(buildings);
+    CatchUp();
     All().mHouses->Each(FollowMap);
 
     const int32_t residents = Residents();
@@ -178,15 +172,17 @@ void LoadHouse(bool isLogged)
 
 void CatchUp()
 {
+    const bool isServedAnew = Coverage::Reckon();
     for (const auto& [id, building] : BuildingMap(All().mAllBuilding()))
-        if (!(building->isAllMeet && OwnedBuildings::IsAllMeet(*building)) && Site::IsShown(*building))
+        if ((isServedAnew || !building->isAllMeet || !OwnedBuildings::IsAllMeet(*building)) && Site::IsShown(*building))
             BuildingRules::Of(*building)->UpdateOwnBuild();
+    if (isServedAnew) All().mHouses->Each([](House& house) { HouseRules(house).HouseNeed(); });
 }
 
 void Houseerer()
 {
     DropOrphans();
-    Serve(PlayersBuildings());
+    CatchUp();
 }
 
 void PeopleCount()

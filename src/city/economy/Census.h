@@ -12,9 +12,10 @@ bool MuinePeople(int64_t id, int32_t num);
 bool CheckHouse();
 /// Counts everybody anew and spreads the workers. With `isLogged` it logs the sums of the houses.
 void LoadHouse(bool isLogged = false);
-/// Those of the shown land that won or lost workers while the player was elsewhere serve their cells, or no longer.
+/// On the shown land, who works serves his cells, and nobody else does: for workers who came or went while the player
+/// was elsewhere, and for records that have gone wrong.
 void CatchUp();
-/// Drops the records of buildings that have left the map, and has the others serve their cells.
+/// The same, once it has dropped the records of buildings that have left the map.
 void Houseerer();
 /// Logs how many each house holds.
 void PeopleCount();

@@ -202,7 +202,6 @@ void UpdateSafetyMeasure()
 
 void CheckBazaars()
 {
-    Coverage::ForgetStores();
     Owned().mStores->Each(
         [](const DataHaveBuildingInfo::Store& store)
         {
@@ -212,7 +211,7 @@ void CheckBazaars()
                 BazaarRules(*bazaar).AddStare(store.build_id, store.id);
         });
     Owned().mBazaars->Each([](DataHaveBuildingInfo::Bazaar& bazaar) { BazaarRules(bazaar).SetBuildingData(); });
-    Owned().mHouses->Each([](DataHaveBuildingInfo::House& house) { HouseRules(house).HouseNeed(); });
+    Census::CatchUp();
 }
 
 void UpdateSoldierData(int32_t sId)
