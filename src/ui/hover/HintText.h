@@ -43,6 +43,8 @@ inline std::string NameOf(const DB_ITEMDBProperty& item, const std::string& more
     return ZCommonFunction::HeroQualityColor(Say(item.S16_NAME) + more, item.N2_SOURCE);
 }
 
+/// What an item does, and for how long.
+std::string DescriptionOf(const DB_ITEMDBProperty& item);
 /// The building that makes such goods, or the cities that sell them. Empty where only hunts and gifts bring them.
 std::string SourceOf(int32_t itemId);
 /// "+20": what a rune gives.

@@ -68,6 +68,15 @@ std::string GiversOf(int32_t id)
     return fmt::format("{}", fmt::join(givers, Say("、")));
 }
 
+/// What a hero's skill takes, and to learn it.
+std::string TermsOf(const DB_ITEMDBProperty& book)
+{
+    const auto& figures = book.S255_ATTLIST;
+    if (figures.size() < 2) return "";
+    return Say("技能冷却{0}秒,消耗{1}MP。学习需求等级：{2}，学习需求{3}：{4}。", figures[0].num, figures[1].num,
+               book.N2_RESERVED, Say(ZCommonFunction::HeroHeroAttName(book.S32_NEEDLEVEL)), book.N2_NEED);
+}
+
 /// The key of its kind's name, and its level.
 std::pair<const char*, std::string> KindOf(const DB_ITEMDBProperty& item)
 {
@@ -97,12 +106,15 @@ std::string EffectInBattle(const DB_ITEMDBProperty& book)
                                      : "");
 }
 
-std::string DescriptionOf(const DB_ITEMDBProperty& item)
+} // namespace
+
+std::string HintText::DescriptionOf(const DB_ITEMDBProperty& item)
 {
     const int use = item.N2_WEIGHT == ItemClass::BeastGoods && !IsTraded(item) ? item.use_type : 0;
     if (use == BeastToy || use == BeastFeed) return Say(item.S16_DESC, item.cd, item.cast_distance);
     if (use == BeastCard)
         return Say(item.S16_DESC) + Say("{0}型战兽", Say(ZCommonFunction::GetBeastTypeName(item.S16_JOB)));
+    if (item.N2_WEIGHT == ItemClass::SkillBook) return Lines{EffectInBattle(item), TermsOf(item)};
     if (item.N2_WEIGHT == ItemClass::BeastSkill) return Lines{Say(item.S16_DESC), EffectInBattle(item)};
     constexpr int32_t secondsADay = 86'400;
     if (item.N2_WEIGHT == ItemClass::Rune && !item.S255_ATTLIST.empty())
@@ -116,7 +128,6 @@ std::string DescriptionOf(const DB_ITEMDBProperty& item)
     const std::string source = IsTraded(item) ? HintText::SourceOf(item.ID32()) : "";
     return source.empty() ? Say(item.S16_DESC) : Say("来源：{0}。", source);
 }
-} // namespace
 
 std::string HintText::SourceOf(int32_t itemId)
 {
@@ -153,18 +164,13 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
            {"F_NumText", Count(numble)},
            {"F_InfoText",
             IsSoldInTowns(itemId) ? Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight)} : Lines{}},
-           {"F_DescText", Lines{DescriptionOf(item), givers.empty() ? "" : Say("来源：{0}。", givers)}}});
+           {"F_DescText", Lines{HintText::DescriptionOf(item), givers.empty() ? "" : Say("来源：{0}。", givers)}}});
 }
 
 void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
 {
     const DB_ITEMDBProperty& book = ItemRow(itemId);
-    const auto& figures = book.S255_ATTLIST;
-    const std::string terms =
-        figures.size() < 2
-            ? ""
-            : Say("技能冷却{0}秒,消耗{1}MP。学习需求等级：{2}，学习需求{3}：{4}。", figures[0].num, figures[1].num,
-                  book.N2_RESERVED, Say(ZCommonFunction::HeroHeroAttName(book.S32_NEEDLEVEL)), book.N2_NEED);
+    const std::string terms = TermsOf(book);
     Write({{"F_NameText", num < 1 ? NameOf(book) : Say("《{0}{1}级》", NameOf(book), book.item_lv)},
            {"F_NumText", Count(std::max(0, num))},
            {"F_TypeText", Say("类型:技能")},

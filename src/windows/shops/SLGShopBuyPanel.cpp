@@ -9,6 +9,7 @@
 #include "protocol/C2F_ShopGiveItem.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HintText.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
 #include "windows/NumberIn.h"
@@ -88,7 +89,7 @@ class SLGShopBuyPanel final : public SLGShopOrder
     {
         const DB_ITEMDBProperty& item = DB_ITEMDBAsset::Instance().GetProperty(Goods().item_id);
         F_TaskTargetText->SetKey(Goods().name);
-        F_DecstText->SetKey(item.S16_DESC);
+        F_DecstText->SetText(HintText::DescriptionOf(item));
         F_Price->SetText(Offers::Say("{0}点券", {Goods().price}));
         F_TotalPrice->SetText(Offers::Say("{0}点券", {Total()}));
         if (constexpr int32_t equipment = 4; Goods().type == equipment) ShowAsEquipment(item);
