@@ -262,6 +262,44 @@ Image Star()
     return Sketch().Part(Path::Polygon(tips), kGoldTone).Shine(Path::Oval(58, 44, 5, 13).Turned(12, {58, 44}), 0.45f);
 }
 
+Image Flatbread()
+{
+    Sketch sketch;
+    sketch.Part(Path::Oval(64, 66, 54, 40), 0xC98A3C).Part(Path::Oval(64, 62, 44, 30), 0xE8BC6A, 0);
+    for (const auto& [x, y] :
+         {Point{40, 56}, {54, 48}, {70, 46}, {88, 56}, {78, 64}, {60, 62}, {46, 70}, {66, 78}, {86, 72}})
+        sketch.Part(Path::Oval(x, y, 3.5f, 2).Turned(x, {x, y}), 0xFBF3DC, 0);
+    return sketch;
+}
+
+Image Cake(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path::Polygon({{12, 58}, {64, 84}, {64, 112}, {12, 86}}), tone)
+        .Part(Path::Polygon({{116, 58}, {64, 84}, {64, 112}, {116, 86}}), tone)
+        .Part(Path::Polygon({{64, 32}, {116, 58}, {64, 84}, {12, 58}}), tone)
+        .Part(Path::Oval(64, 58, 12, 6), 0xD8342A);
+}
+
+Image Hourglass()
+{
+    return Sketch()
+        .Part(Path::Polygon({{34, 18}, {94, 18}, {70, 64}, {94, 110}, {34, 110}, {58, 64}}), 0xD4E6EE)
+        .Part(Path::Polygon({{46, 36}, {82, 36}, {66, 62}, {62, 62}}), kGoldTone, 0)
+        .Part(Path::Polygon({{64, 86}, {86, 108}, {42, 108}}), kGoldTone, 0)
+        .Part(Path::Box(26, 8, 76, 12, 4), kWoodTone)
+        .Part(Path::Box(26, 108, 76, 12, 4), kWoodTone);
+}
+
+Image Herb()
+{
+    Sketch sketch;
+    sketch.Part(Path::Stroke({{64, 120}, {62, 80}, {66, 30}}, 5), 0x4E7A2E);
+    for (const auto& [x, y] : {Point{42, 92}, {88, 82}, {42, 62}, {86, 52}, {66, 24}})
+        sketch.Part(Path::Oval(x, y, 24, 10).Turned(x < 60 ? 32.0f : x > 80 ? -32.0f : 90.0f, {x, y}), 0x6FA83E);
+    return sketch;
+}
+
 Image Bars(uint32_t tone)
 {
     Sketch sketch;
@@ -425,6 +463,10 @@ void PaintItems(Gallery& gallery)
 
     add("silk-ball", SilkBall());
     add("star", Star());
+    add("flatbread", Flatbread());
+    add("tea-cake", Cake(0x8AB05A));
+    add("hourglass", Hourglass());
+    add("herb", Herb());
     constexpr uint32_t dishes[] = {0xD8A85A, 0xE8E0C8, 0xA83E22, 0x8AB05A, 0xF4EEDC, 0xC87A2E};
     for (int i = 0; i < 6; ++i) add("dish-" + std::to_string(i + 1), Bowl(dishes[i], i % 3 != 0));
     constexpr std::u32string_view signs = U"令符行回巢迁兵侦战贤荣升重拓管宰";
