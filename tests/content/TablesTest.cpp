@@ -407,6 +407,22 @@ TEST_F(SampleTablesTest, EveryItemCanBeHad)
     EXPECT_THAT(found, IsEmpty());
 }
 
+TEST_F(SampleTablesTest, AHigherPieceGivesMoreOfAllThatTheLowerOneGives)
+{
+    std::map<std::pair<int, bool>, const DB_ITEMDBProperty*> last; // by place, and whether the smith makes it
+    for (const DB_ITEMDBProperty& piece : DB_ITEMDBAsset::Instance().ProList)
+    {
+        if (!piece.IsEquipment() || ItemRanges::medals.Has(piece.ID32())) continue;
+        const auto* lower = std::exchange(last[{piece.N1_STDMODE, ItemRanges::forHonour.Has(piece.ID32())}], &piece);
+        if (!lower) continue;
+        for (const S255_ATTLISTBLE_DATA& gift : lower->S255_ATTLIST)
+            if (std::ranges::none_of(piece.S255_ATTLIST,
+                                     [&](const auto& one) { return one.type == gift.type && one.num > gift.num; }))
+                found.push_back(fmt::format("{} has less of {} than {}", piece.S16_NAME, gift.type, lower->S16_NAME));
+    }
+    EXPECT_THAT(found, IsEmpty());
+}
+
 TEST_F(SampleTablesTest, WhatTheTerritorysShopSellsDiffersWithItsPriceAndIsFoundAgain)
 {
     std::map<std::string, const SLGShopDataProperty*> offers; // by what they do
