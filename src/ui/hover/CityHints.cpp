@@ -108,12 +108,6 @@ const uniontechnologyProperty* NextOf(const uniontechnologyProperty& tech)
                                 : nullptr;
 }
 
-/// What a level of the union's asks of its officers, and then of all members.
-Lines UnionNeeds(const auto& next)
-{
-    return {Requirements::Of(next).Lines(), Say("然后由成员捐献：矿石 {0}", next.exp)};
-}
-
 UIBuildHintInfo::Labels AtTheTop(const auto& row)
 {
     return Card(row.name, row.name, Say("满级"), "", Say(row.describe));
@@ -162,8 +156,7 @@ void UIBuildHintInfo::HoveringUnionBuildins(int32_t id)
     const Union_BuildinsProperty& row = table.GetProperty(id);
     const Union_BuildinsProperty* next = row.lv < topLevel ? table.Getpro(row.type, row.lv + 1) : nullptr;
     if (!next) return Write(AtTheTop(row));
-    Lines needs = UnionNeeds(*next);
-    needs.Add(Say("建筑数量：{0}/{1}", 1, 1));
+    const Lines needs{Requirements::Of(*next).Lines(), Say("建筑数量：{0}/{1}", 1, 1)};
     Write(Card(row.name, row.name, Step(row.lv), needs, Say(row.describe)));
 }
 
@@ -172,7 +165,7 @@ void UIBuildHintInfo::HoveringUnionTechnology(int32_t id)
     const uniontechnologyProperty& row = uniontechnologyAsset::Instance().GetProperty(id);
     const uniontechnologyProperty* next = NextOf(row);
     if (!next) return Write(AtTheTop(row));
-    Write(Card(row.name, row.name, Step(row.lv), UnionNeeds(*next), Say(next->describe)));
+    Write(Card(row.name, row.name, Step(row.lv), Requirements::Of(*next).Lines(), Say(next->describe)));
 }
 
 void UIBuildHintInfo::HoveringUnionTechnologyStudy(const ZModel::UnionTechnologyData& tech)
