@@ -21,7 +21,7 @@ std::string HintText::Enemies(const std::vector<Params>& troops)
             kinds.push_back(troop);
     std::vector<std::string> all;
     for (const auto [soldier, num] : kinds)
-        all.push_back(fmt::format("{} {}", Say(DB_MONSTERDBAsset::Instance().GetProperty(soldier).S16_NAME), num));
+        all.push_back(fmt::format("{} ×{}", Say(DB_MONSTERDBAsset::Instance().GetProperty(soldier).S16_NAME), num));
     return Say("敌军：{0}", Listed(all));
 }
 
@@ -30,7 +30,7 @@ std::string HintText::Spoils(const std::vector<res_awards_Data>& awards, const s
     std::vector<std::string> all;
     for (const int exp : experience) all.push_back(Say("英雄经验{0}", exp));
     for (const res_awards_Data& award : awards)
-        all.push_back(Say(ItemRow(award.id).S16_NAME) + fmt::format(" {}", award.num1) +
+        all.push_back(Say(ItemRow(award.id).S16_NAME) + fmt::format(" ×{}", award.num1) +
                       (award.num2 > award.num1 ? fmt::format("-{}", award.num2) : "") +
                       (award.appear < 100 ? fmt::format(" ({}%)", award.appear) : ""));
     return Say("奖励：{0}", Listed(all));
@@ -38,6 +38,6 @@ std::string HintText::Spoils(const std::vector<res_awards_Data>& awards, const s
 
 std::string HintText::Spoils(const Amounts& awards, std::vector<std::string> more)
 {
-    for (const auto [item, num] : awards) more.push_back(fmt::format("{} {}", Say(ItemRow(item).S16_NAME), num));
+    for (const auto [item, num] : awards) more.push_back(fmt::format("{} ×{}", Say(ItemRow(item).S16_NAME), num));
     return Say("奖励：{0}", Listed(more));
 }

@@ -115,7 +115,7 @@ class WarBeastChallengePanel final : public HotfixComponent
                                         {"蓝色碎片", fight->fragment2},
                                         {"紫色碎片", fight->fragment3},
                                         {"橙色碎片", fight->fragment4}})
-            if (num > 0) fragments.push_back(fmt::format("{} {}", Say(name), num));
+            if (num > 0) fragments.push_back(fmt::format("{} ×{}", Say(name), num));
         hint.Add(HintText::Enemies(fight->monsters));
         hint.Add(HintText::Spoils(fight->awardes, fragments));
         if (fight->lv == hardest) hint.Add(Say("需要{0}枚挑战令。", {passes}));
