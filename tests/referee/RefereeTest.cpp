@@ -1,3 +1,5 @@
+#include "battle/entry/Opponents.h"
+#include "common/UnitStats.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
@@ -392,9 +394,9 @@ TEST_F(RefereeTest, AHeroWhomNobodyLeadsHealsHimself)
         });
 }
 
-TEST_F(RefereeTest, ACatapultShootsHalfAsOftenAsInfantryStrikes)
+TEST_F(RefereeTest, SoldiersStrikeAsOftenAsTheirTrainingWindowSays)
 {
-    constexpr int32_t infantry = 20001, catapults = 20005;
+    constexpr int32_t infantry = 20001, archers = 20002, catapults = 20005, blowsAMinute = 22;
     const auto countBlows = [&](int32_t kind)
     {
         Hero().soldierList = {{kind, 100, 1}};
@@ -410,7 +412,19 @@ TEST_F(RefereeTest, ACatapultShootsHalfAsOftenAsInfantryStrikes)
         for (int64_t time = 0; time < 60'000; time += 100) combat.RunUntil(time), blows.insert(troop.struckAt);
         return static_cast<double>(blows.size());
     };
-    Do([&] { EXPECT_NEAR(countBlows(infantry) / countBlows(catapults), 2, 0.1); });
+    for (const int32_t kind : {infantry, archers, catapults})
+        Do([&] { EXPECT_NEAR(countBlows(kind), UnitStats::GetAtt(RowOf<DB_MONSTERDBAsset>(kind), blowsAMinute), 2); });
+}
+
+TEST_F(RefereeTest, TroopsWithoutAHeroHaveTheMoraleThatTheInvitationShows)
+{
+    for (const auto& [type, row] : {std::pair{WarState::ExtremityChallenge, 1}, {WarState::GloryDoorWaring, 1}})
+        Do(
+            [&]
+            {
+                Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), ArmyOfRow(type, row)}});
+                EXPECT_EQ(combat.fighters.back().morale, OpponentOf(type, row).morale);
+            });
 }
 
 TEST_F(RefereeTest, WhoseMachineHasSleptFindsHisArmyLedMeanwhile)

@@ -43,7 +43,7 @@ Fighter Champion(Fighter::Kind kind, const auto& who, bool isWounded)
 Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& row, std::map<int32_t, int32_t> gear,
                 Player* lord)
 {
-    constexpr int32_t life = 2, attack = 5, defence = 11, blowsAMinute = 22, usualBlows = 40, heroesBlow = 20000;
+    constexpr int32_t life = 2, attack = 5, defence = 11, blowsAMinute = 22, usualBlows = 72, heroesBlow = 20000;
     const auto property = [&](int32_t id, int32_t unless = 1)
     {
         const auto* found = FindIn(row.S64_ATTRIBUTE, &S64_ATTRIBUTE_Data::id, id);
@@ -180,6 +180,7 @@ void Combat::Enlist(size_t army, MapCell centre)
         const int32_t rank = fighter.kind != Fighter::Troop ? 0 : fighter.reach > 1 ? -2 : 2;
         fighter.id = realm.NewId();
         fighter.army = army;
+        fighter.morale = battle.armies[army].morale;
         fighter.camp = camp;
         fighter.direction = camp == 1 ? east : west;
         fighter.home = {centre.x + forward * rank, centre.y + 2 * Alternating(inRank[rank]++)};

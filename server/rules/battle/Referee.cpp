@@ -354,5 +354,9 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     return realm.Get<Battles>().running.emplace_back(std::move(battle)).key;
 }
 
-Army ArmyOfRow(WarState type, int32_t monId) { return {.camp = 2, .troops = OpponentOf(type, monId).soldiers}; }
+Army ArmyOfRow(WarState type, int32_t monId)
+{
+    const auto opponent = OpponentOf(type, monId);
+    return {.camp = 2, .troops = opponent.soldiers, .morale = opponent.morale};
+}
 } // namespace Server

@@ -21,8 +21,9 @@ struct Army
     std::vector<ZModel::HeroSoldier> troops; // of one without a hero
     bool isDouble = false;                   // only the hero's likeness fights: he stays free, his lord isn't asked
     HeroState stateBefore{};                 // the referee's note: the hero gets it back at the end
+    int32_t morale = 100;
 
-    MEMBERS(camp, lord, hero, troops, isDouble, stateBefore)
+    MEMBERS(camp, lord, hero, troops, isDouble, stateBefore, morale)
 };
 
 struct Battle
