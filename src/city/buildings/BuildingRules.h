@@ -10,10 +10,10 @@
 struct IdNum;
 
 // A new building is a row in building.csv, with its picture in content/buildings.txt and pictures.rules. What it does
-// for the buildings around it is one of the SERVICES. Once code asks for it, or somebody is seen walking from it, it
-// gets a line in BUILDING_KINDS; once it does what no other does, rules in city/kinds/: a class derived from RulesOf,
-// with its BUILDING_RULES. What it costs stands in Price.h, what it shows in city/models/, its window in
-// windows/buildings/.
+// for the buildings around it is one of the SERVICES. It gets a line in BUILDING_KINDS once code asks for it, or
+// somebody is seen walking from it, and rules in city/kinds/ once it does what no other does: a class derived from
+// RulesOf, with its BUILDING_RULES. What it costs stands in Price.h; what it shows on the map begins from
+// city/models/BuildingModel.h, its window from windows/buildings/BuildingView.h.
 //
 // A building need not stand on the map that is shown, and another map has the same ids: ask Site.h.
 

@@ -48,17 +48,6 @@ bool IsAtCameraRange(int64_t id)
            (point->world - IsometricUtil::CameraCentrePoint()).Length() <= 10;
 }
 
-AnimatoinEnum LabourerOf(int32_t buildId)
-{
-    using enum BuildingKind::Value;
-    const buildingProperty* row = buildingAsset::Instance().Find(buildId);
-    if (!row) return AnimatoinEnum::NONE;
-    if (row->Is(Farm, RamieFarm)) return AnimatoinEnum::WORKER12002;
-    if (row->Is(LacquerGrove)) return AnimatoinEnum::WORKER12016;
-    if (row->Is(TeaGarden, MulberryGarden)) return AnimatoinEnum::WORKER12018;
-    return AnimatoinEnum{row->workerenum};
-}
-
 /// By a neighbouring city's `model` or `animal_model`; NONE for others.
 AnimatoinEnum TradePeopleAnims(int32_t model)
 {
@@ -180,7 +169,7 @@ void PeopleManager::OnGateWallSoldier(int64_t id, Vector2 start, const std::vect
 void PeopleManager::PeopleFindPathToLabour(const Kinds::Crop& farm, MoveType moveType)
 {
     constexpr size_t gropsCount = 30; // fields for each labourer
-    const AnimatoinEnum kind = LabourerOf(farm.build_id);
+    const AnimatoinEnum kind{buildingAsset::Instance().GetProperty(farm.build_id).workerenum};
     const GridPointPtr point = BuildGridManager::Instance().GetShown(farm.id);
     if (kind == AnimatoinEnum::NONE || !point || !IsNearCamera(*point)) return;
 
