@@ -1,5 +1,6 @@
 // Does the sample world hang together? A number that points nowhere shows up here and not in the middle of a game.
 
+#include "assets/ResourceRule.h"
 #include "city/buildings/Plots.h"
 #include "common/UnitStats.h"
 #include "config/CsvParser.h"
@@ -285,6 +286,19 @@ TEST_F(SampleTablesTest, WhatCodeNamesByItsIdIsThere)
     EXPECT_EQ(city_mapAsset::Instance().GetProperty(101).begin_relation, 1);
     for (const int city : city_mapAsset::Instance().GetProperty(101).neighbor)
         EXPECT_THAT(city_mapAsset::Instance().GetProperty(city).neighbor, testing::Contains(101)) << city;
+}
+
+TEST_F(SampleTablesTest, EachBuildingIsGivenItsPicture)
+{
+    const std::string folder = BUILD_DIR "/content/pictures/";
+    const ResourceRule pictures(Files::Read(folder + "pictures.rules").value(),
+                                Files::Read(folder + "pictures.list").value());
+    const auto pictureOf = [&](int model) { return pictures.Find(fmt::format("UI2/Scene/6/{}", model)).name; };
+    const std::string last = pictureOf(9999); // what isn't in the list gets the last of it
+    for (const buildingProperty* row : buildingAsset::Instance().GetList(BuildingType::Building))
+        if (pictureOf(row->model) == last && pictureOf(row->model - 1) == last)
+            found.push_back(fmt::format("building {} isn't in pictures.rules", row->Only_id));
+    EXPECT_THAT(found, IsEmpty());
 }
 
 TEST_F(SampleTablesTest, NoTwoPurchasesOfGiftPacksCostTheSame)
