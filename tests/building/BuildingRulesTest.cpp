@@ -275,6 +275,7 @@ TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)
     market->building.workers = staff;
     market->UpdateOwnBuild();
     EXPECT_TRUE(Has(*home, restaurant));
+    EXPECT_FALSE(Coverage::Reckon()) << "its record is right";
 
     grid.ClearGridData(market->Point());
     EXPECT_FALSE(Has(*home, restaurant));
