@@ -141,7 +141,9 @@ class BuildCommonPanel final : public HotfixComponent
         const char* explanation = "召唤工人，需要先解锁相应工人，请到商店购买，购买成功后要在美化那找到相应的资源摆在这"
                                   "建筑的附近，大概摆个5X5格范围左右，比如猎户帐篷，木材小屋需要种树或竹子，石料小屋需"
                                   "要放石头矿石等。渔港需要附近有鱼群才能召唤工人";
-        HintData::Ask(this, {.describe = TranslationString(explanation, {Hiring::Fee()}), .mConfirm = [] {}});
+        const std::vector<int>& work = Build().have_worker;
+        HintData::Ask(this, {.describe = TranslationString(explanation, {Hiring::Fee(), work.at(1), work.at(2)}),
+                             .mConfirm = [] {}});
     }
 
     void Leave()
