@@ -183,8 +183,10 @@ std::string BuildingRules::NeedsAround(const buildingProperty& row)
     std::vector<std::string> names;
     if (row.is_way == 1)
         names.push_back(ZCommonFunction::TranslationString(buildingAsset::Instance().GetProperty(road).name));
-    names.push_back(GiversOf([&](const Protection& protection)
-                             { return row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection); }));
+    const int32_t level = std::max(CityManage::Instance().mUserData.lv, row.need_level); // when he can build it
+    names.push_back(GiversOf(
+        [&](const Protection& protection)
+        { return row.*protection.isNeeded == 1 && !row.Is(BuildingKind::House) && level > protection.lastSafeLevel; }));
     std::erase(names, "");
     return names.empty() ? ""
                          : ZCommonFunction::TranslationString(
