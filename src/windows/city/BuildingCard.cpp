@@ -11,6 +11,7 @@
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/UnionTables.h"
 #include "engine/Failures.h"
@@ -109,7 +110,13 @@ void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
 void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
 {
     using std::to_string;
-    if (pro.get_people > 0) ShowFact(*F_GetPeople, "92", to_string(pro.get_people));
+    if (pro.get_people > 0)
+    {
+        ShowFact(*F_GetPeople, "92", to_string(pro.get_people));
+        if (const auto* full = house_needAsset::Instance().GetNeedHouse(pro.child_type, pro.get_people))
+            ShowFact(*F_Administer, "58",
+                     fmt::format("{}  ({})", full->taxes, ZCommonFunction::GetTimeString(int64_t{full->need_time}, 4)));
+    }
     if (pro.need_worker > 0)
     {
         const std::vector<Price::Need> needs = Price::NeedsOf(pro);
