@@ -105,7 +105,6 @@ std::string EffectInBattle(const DB_ITEMDBProperty& book)
                                      ? Say("伤害为普通攻击的{0}%，射程{1}格。", skill->N1_POWER, book.cast_distance)
                                      : "");
 }
-
 } // namespace
 
 std::string HintText::DescriptionOf(const DB_ITEMDBProperty& item)
@@ -113,7 +112,12 @@ std::string HintText::DescriptionOf(const DB_ITEMDBProperty& item)
     const int use = item.N2_WEIGHT == ItemClass::BeastGoods && !IsTraded(item) ? item.use_type : 0;
     if (use == BeastToy || use == BeastFeed) return Say(item.S16_DESC, item.cd, item.cast_distance);
     if (use == BeastCard)
-        return Say(item.S16_DESC) + Say("{0}型战兽", Say(ZCommonFunction::GetBeastTypeName(item.S16_JOB)));
+    {
+        const auto& beasts = Battle_BeastAsset::Instance().ProList;
+        const auto beast = std::ranges::find(beasts, item.ID32(), &Battle_BeastProperty::icon);
+        return Lines{Say(item.S16_DESC) + Say("{0}型战兽", Say(ZCommonFunction::GetBeastTypeName(item.S16_JOB))),
+                     beast == beasts.end() ? "" : Say("携带需求英雄等级：{0}", beast->needlv)};
+    }
     if (item.N2_WEIGHT == ItemClass::SkillBook) return Lines{EffectInBattle(item), TermsOf(item)};
     if (item.N2_WEIGHT == ItemClass::BeastSkill) return Lines{Say(item.S16_DESC), EffectInBattle(item)};
     constexpr int32_t secondsADay = 86'400;
