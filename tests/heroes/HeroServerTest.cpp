@@ -302,7 +302,8 @@ TEST_F(HeroServerTest, ABeastIsFedDrilledOnceADayEquippedAndReleased)
     ASSERT_TRUE(Works(C2S_SLGUseBagItem{.id = Item(16501), .num = 1}));
     const ZModel::WarBeastData young = Kept<Beasts>().beasts.at(0);
     EXPECT_FALSE(Works(C2F_FeifPutInEquip{.id = Item(16601), .heroId = young.id, .state = 1})) << "not awake yet";
-    EXPECT_TRUE(Works(C2F_WarBeastFeed{.id = Item(16047), .num = 2, .heroId = young.id}));
+    EXPECT_TRUE(Works(C2F_WarBeastFeed{.id = Item(16047), .num = 10, .heroId = young.id}));
+    EXPECT_FALSE(Works(C2F_WarBeastFeed{.id = Item(16047), .num = 1, .heroId = young.id})) << "full, with some left";
     EXPECT_TRUE(Works(C2F_DillWarBeast{.heroId = young.id}));
     EXPECT_FALSE(Works(C2F_DillWarBeast{.heroId = young.id}));
     EXPECT_TRUE(Works(C2F_WarBeastEquipUpLv{.id = Item(16601)}));

@@ -88,20 +88,22 @@ void Hatch(Player& player, const ItemUsed& used)
     used.isDone = true;
 }
 
+/// It eats no more than it can.
 void Feed(Player& player, const C2F_WarBeastFeed& request, F2C_WarBeastFeed&)
 {
     constexpr int32_t perMeal = 10, perAptitude = 130;
     WarBeastData& beast = BeastOf(player, request.heroId);
+    const int32_t num = std::min(request.num, (kFull - beast.satiation + perMeal - 1) / perMeal);
     Require(request.num > 0);
-    Require(beast.satiation + int64_t{perMeal} * (request.num - 1) < kFull, "战兽吃不下这么多。");
-    ChargeKind(player, InBag(player, request.id).itemId, {ItemKind::Feeding}, request.num);
-    beast.satiation = std::min(kFull, beast.satiation + perMeal * request.num);
+    Require(num > 0, "战兽吃不下这么多。");
+    ChargeKind(player, InBag(player, request.id).itemId, {ItemKind::Feeding}, num);
+    beast.satiation = std::min(kFull, beast.satiation + perMeal * num);
     for (const auto& [aptitude, exp] : {std::pair{&beast.strengthAptitude, &beast.strengthAptitudeExp},
                                         {&beast.commandAptitude, &beast.commandAptitudeExp},
                                         {&beast.corporeityAptitude, &beast.corporeityAptitudeExp},
                                         {&beast.intelligenceAptitude, &beast.intelligenceAptitudeExp}})
     {
-        *exp += Random::Range(30, 70) * request.num;
+        *exp += Random::Range(30, 70) * num;
         *aptitude += *exp / perAptitude;
         *exp %= perAptitude;
     }
