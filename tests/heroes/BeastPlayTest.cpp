@@ -38,11 +38,11 @@ TEST_F(BeastPlayTest, ItHatchesIsFedDrilledEquippedAndKept)
 
     Press(hub, {"F_Feed"});
     PickItems(10);
-    EXPECT_EQ(Tip(), "战兽吃不下这么多。");
-    EXPECT_EQ(Holdings::InBag(feed), 10);
+    EXPECT_EQ(Holdings::InBag(feed), 5) << "it takes no more than it can eat";
+    EXPECT_EQ(Read("WarBeastInfoPanel/F_Facts/F_Line[4]/S_Text1"), "100");
     Press(hub, {"F_Feed"});
-    PickItems(2);
-    EXPECT_EQ(Read("WarBeastInfoPanel/F_Facts/F_Line[4]/S_Text1"), "70");
+    PickItems(1);
+    EXPECT_EQ(Holdings::InBag(feed), 5);
 
     Press(hub, {"F_Drill"});
     Press("WarBeastDrillPanel", {"F_One", "F_All"});
@@ -57,7 +57,7 @@ TEST_F(BeastPlayTest, ItHatchesIsFedDrilledEquippedAndKept)
 
     RestartBoth();
     EXPECT_EQ(Beast().heroId, hero);
-    EXPECT_EQ(Beast().satiation, 70);
+    EXPECT_EQ(Beast().satiation, 100);
     EXPECT_EQ(Beast().awakening, 1);
     EXPECT_EQ(Beast().GetPosEquip(1031)->itemId, claw + 1);
     EXPECT_EQ(Beast().attack, bare + 1 + 30);
