@@ -95,10 +95,11 @@ void ShowTavern(Player& player, const C2F_TavernData&, F2C_TavernData& reply)
 
 void RefreshTavern(Player& player, const C2F_RefreshTavern& request, F2C_RefreshTavern&)
 {
-    constexpr int32_t recruitmentOrder = 16055;
-    Require(request.num > 0);
-    Charge(player, recruitmentOrder, request.num);
-    Invite(player, std::min(request.num, 100));
+    constexpr int32_t recruitmentOrder = 16055, mostTries = 100; // more hardly bring anybody better
+    const int32_t num = std::min(request.num, mostTries);
+    Require(num > 0);
+    Charge(player, recruitmentOrder, num);
+    Invite(player, num);
 }
 
 const Rules kRules = {Lasting(ShowTavern), RefreshTavern};
