@@ -26,12 +26,14 @@ enum BeastUse
 std::string Count(int32_t num) { return num ? std::to_string(num) : ""; }
 bool IsTraded(const DB_ITEMDBProperty& item) { return item.is_trade == 1 || item.is_trade == 2; }
 
-/// Merchants carry it between the cities of the world map.
-bool IsSoldInTowns(int32_t itemId)
+/// The places of the world map where merchants buy it.
+std::string TownsWith(int32_t itemId)
 {
-    const auto sells = [itemId](const City_TradeProperty& town)
-    { return std::ranges::count(town.goods_value, itemId, &goods_value_Data::itemId) > 0; };
-    return std::ranges::any_of(City_TradeAsset::Instance().ProList, sells);
+    std::vector<std::string> towns;
+    for (const City_TradeProperty& town : City_TradeAsset::Instance().ProList)
+        if (std::ranges::count(town.goods_value, itemId, &goods_value_Data::itemId) > 0)
+            towns.push_back(Say(town.name));
+    return fmt::format("{}", fmt::join(towns, Say("、")));
 }
 
 std::string ContentsOf(const DB_ITEMDBProperty& box)
@@ -160,14 +162,16 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
     const DB_ITEMDBProperty& item = ItemRow(itemId);
     const auto [kind, level] = KindOf(item);
     const bool isRune = item.N2_WEIGHT == ItemClass::Rune;
+    const std::string towns = TownsWith(itemId);
     const std::string givers = itemAsset::Instance().Find(itemId) ? "" : GiversOf(itemId);
     Write({{"F_NameText",
             NameOf(item, isRune ? HintText::RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
            {"F_TypeText", Say(kind)},
            {"F_LvText", level},
            {"F_NumText", Count(numble)},
-           {"F_InfoText",
-            IsSoldInTowns(itemId) ? Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight)} : Lines{}},
+           {"F_InfoText", towns.empty() ? Lines{}
+                                        : Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight),
+                                                Say("商人可在{0}买到。", towns)}},
            {"F_DescText", Lines{HintText::DescriptionOf(item), givers.empty() ? "" : Say("来源：{0}。", givers)}}});
 }
 
