@@ -20,4 +20,7 @@ TEST(UnitStatsTest, OnlyThePlayersSoldiersShowHisGifts)
     EXPECT_EQ(UnitStats::GetUnitAtt(9, true, 5), "生命值：300\n攻击力：30\n" + rest);
     EXPECT_EQ(UnitStats::GetUnitAtt(9, false, 5),
               "生命值：320 <color=#00FF00>+20</color>\n攻击力：37 <color=#00FF00>+7</color>\n" + rest);
+    EXPECT_EQ(UnitStats::OwnStrength(DB_MONSTERDBAsset::Instance().GetProperty(9)).attack,
+              "33 <color=#00FF00>+3</color>")
+        << "in training no hero helps";
 }
