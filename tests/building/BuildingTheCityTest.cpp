@@ -564,9 +564,12 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheRiverThatHeLooksAtThoughThe
 {
     constexpr int32_t wheel = 6080;
     for (int32_t i = 26; i < 35; ++i) CityDriver::Place(road, {i, -18});
-    map.Look({30, 0});
-    Choose(wheel);
-    EXPECT_TRUE(EditSystem::Instance().IsPlace());
+    for (const Vector2Int looked : {Vector2Int{30, 0}, {0, -26}}) // from there, it is out of view
+    {
+        map.Look(looked);
+        Choose(wheel);
+        EXPECT_TRUE(EditSystem::Instance().IsPlace()) << looked.x << " " << looked.y;
+    }
 }
 
 TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItTurnsToTheWater)

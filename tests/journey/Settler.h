@@ -61,6 +61,15 @@ protected:
         Build("祠堂", {{6, 2}});
         RiseTo(4);
     }
+    /// What a red dot beside the main tasks tells of.
+    void ClaimsTerritoryTasks(int ready)
+    {
+        account.From("gifts");
+        Press({"MainUIPanel/F_TaskTypeBtnObj[1]", "MainUIPanel/F_TaskItem[0]/S_Button"});
+        while (ready-- > 0) Press({"TaskPanel/F_OkBtn"});
+        Press({"TaskPanel/F_CloseButton", "MainUIPanel/F_TaskTypeBtnObj[0]"});
+        account.From("hunts");
+    }
     void PutsOutFires()
     {
         Build("瞭望塔", {{-2, 2}, {16, 1}});
@@ -70,6 +79,7 @@ protected:
     }
     void BuildsABetterTown()
     {
+        ClaimsTerritoryTasks(3);
         LayRoad({{3, -12}, {-8, -12}});
         Build("普通民居", Cells(houses.begin() + 10, houses.end()));
         LetPeopleIn(7); // only a full house can be raised

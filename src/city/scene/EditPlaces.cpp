@@ -35,10 +35,9 @@ Rectangle PlacesIn(const Rectangle& part, const buildingProperty& row)
 }
 
 /// The cells around where one looks. Those in view come first, and of these the uncovered; of each kind the nearest.
-std::vector<Vector2> CellsAround(Vector2 world, const buildingProperty& row)
+std::vector<Vector2> CellsAround(Vector2 world, const buildingProperty& row, int32_t side = 50)
 {
-    constexpr int32_t farthest = 50;
-    std::vector<Vector2> cells = MapCommonMethod::GetCells(farthest, farthest, world);
+    std::vector<Vector2> cells = MapCommonMethod::GetCells(side, side, world);
     const auto order = [view = PlacesIn(aboveMenu, row), best = PlacesIn(amidButtons, row),
                         centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
     {
@@ -186,7 +185,7 @@ Vector2 EditSystem::FindRoadsEnd(int32_t buildId, Vector2 world)
     return end == places.end() ? places[0] : *end;
 }
 
-Vector2 EditSystem::FindAllowedPlace(Vector2 world)
+Vector2 EditSystem::FindAllowedPlace(Vector2 world, int32_t side)
 {
     const auto isAllowed = [this](Vector2 cell)
     {
@@ -196,7 +195,7 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
     };
     if (!Tile || isAllowed(world)) return world;
     const buildingProperty& row = *buildingAsset::Instance().Find(TileObjMgr::Instance().CurrentSelectedID);
-    std::vector<Vector2> cells = CellsAround(world, row);
+    std::vector<Vector2> cells = CellsAround(world, row, side);
     if (const std::vector<Cells> lacking = WhoLacks(row); !lacking.empty()) // a place that serves nobody is none
     {
         std::multimap<int64_t, Vector2, std::greater<>> useful; // of those that serve as many, the nearest comes first

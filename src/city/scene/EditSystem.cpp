@@ -90,7 +90,10 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
     if (isNew) s2d->BeginEnter(place);
     if (isNew) place = FindAllowedPlace(wanted.value_or(place));
     // What belongs at a river finds none beside the houses, though he looks at one.
-    if (isNew && !wanted && Tile && !Tile->IsMeet()) place = FindAllowedPlace(looked);
+    const auto isStray = [&] { return isNew && !wanted && Tile && !Tile->IsMeet(); };
+    if (isStray()) place = FindAllowedPlace(looked);
+    if (isStray() && row->is_way == 1)
+        place = FindAllowedPlace(looked, 100); // out of view. A bridge turns round instead
     PaintPosiont(place);
     if (isNew) Reveal(*row);
     if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), oldPos);
@@ -169,7 +172,7 @@ void EditSystem::GoOn()
 {
     const buildingProperty* row = SelectedRow();
     if (!PaintingObject || !row) return;
-    const bool needsRoad = row->is_way == 1; // and the next place beside one may be far
+    const bool needsRoad = row->is_way == 1;                              // and the next place beside one may be far
     const std::optional<Vector2> ofRun = WayLines::Instance().Next(*row); // a road or a wall isn't torn
     const Vector2 next = needsRoad ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : ofRun.value_or(oldPos);
     PaintPosiont(FindAllowedPlace(FindWantPutDownPoint(SelectedId(), next)));

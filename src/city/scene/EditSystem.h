@@ -69,8 +69,9 @@ public:
 
 private:
     void EndOperation();
-    /// That place, or if its own rule forbids it, the nearest that the rule allows: one in view, if there is any.
-    Vector2 FindAllowedPlace(Vector2 world);
+    /// That place, or if its own rule forbids it, the nearest within so many cells that the rule allows: one in view,
+    /// if there is any.
+    Vector2 FindAllowedPlace(Vector2 world, int32_t side = 50);
     static Reach ReachAt(const buildingProperty& row, Vector2 place);
     /// Moves the camera there unless the whole of such a building is in view.
     void Reveal(const buildingProperty& row);

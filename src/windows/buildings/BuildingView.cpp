@@ -79,13 +79,17 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
         return TranslationString("12");
     if (Yields::IsBarren(building, row)) return TranslationString("附近没有它要的资源");
     if (building.isWork != 0) return "";
-    std::string missing;
+    std::vector<std::string> missing, sources;
     for (const auto [id, num] : rules->Inputs())
         if (Holdings::Free(id) < num)
-            missing +=
-                fmt::format("{}{} {}/{}", missing.empty() ? "" : TranslationString("、"),
-                            TranslationString(itemAsset::Instance().GetProperty(id).name), Holdings::Free(id), num);
-    return missing.empty() ? "" : TranslationString("{0}不足。", {missing});
+        {
+            const std::string goods = TranslationString(itemAsset::Instance().GetProperty(id).name);
+            missing.push_back(fmt::format("{} {}/{}", goods, Holdings::Free(id), num));
+            sources.push_back(HintText::SourceOf(id));
+        }
+    const auto list = [](const std::vector<std::string>& names)
+    { return fmt::format("{}", fmt::join(names, TranslationString("、"))); };
+    return missing.empty() ? "" : TranslationString("{0}不足。来源：{1}。", {list(missing), list(sources)});
 }
 
 void BuildingView::AddFact(const char* key, std::string value) { facts.emplace_back(key, std::move(value)); }
