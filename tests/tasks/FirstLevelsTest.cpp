@@ -107,7 +107,7 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     driver.Press("BuildingItemPanel/F_CloseBtn");
     LetMigrantsIn(2);
     Build(6019, {{10, 0}});
-    Build(15001, {{-3, 5}, {-4, 5}, {-5, 5}, {-2, 5}});
+    for (const int32_t j : {4, 5}) Build(15001, {{-5, j}, {-4, j}, {-3, j}, {-2, j}, {-1, j}, {0, j}});
     ASSERT_NO_FATAL_FAILURE(RiseTo(3));
     EXPECT_GT(RoleManager::Instance().GetBagCantUseCount(), 0) << "there is no room for his first harvest";
 
