@@ -47,7 +47,11 @@ Keeper::Record Keeper::Load(const RecordType& type) const
     {
         // A good one may be out of reach for now, as when too many are open: whoever needs it has to come again.
         const std::optional<std::string> text = Files::Read(file);
-        if (!text) throw std::runtime_error((outOfReach = file).string() + " can't be read now");
+        if (!text)
+        {
+            realm.hasMissed |= outOfReach.empty();
+            throw std::runtime_error((outOfReach = file).string() + " can't be read now");
+        }
         try
         {
             record.value = type.Read(*text);

@@ -106,15 +106,24 @@ std::vector<Player*> Realm::Players() const
     return all;
 }
 
-bool Realm::AreAllInReach() const
+std::vector<const Player*> Realm::OutOfReach() const
 {
-    return std::ranges::all_of(players, [](const auto& one) { return one.second->IsInReach(); });
+    std::vector<const Player*> all;
+    for (const auto& [id, player] : players)
+        if (!player->IsInReach()) all.push_back(player.get());
+    return all;
 }
 
 Found<Player> Realm::Find(int64_t id) const
 {
     const auto found = players.find(id);
     return found == players.end() ? nullptr : found->second.get();
+}
+
+Found<Player> Realm::FindInReach(int64_t id) const
+{
+    Player* player = Find(id);
+    return player && player->IsInReach() ? player : nullptr;
 }
 
 Found<Player> Realm::FindByName(std::string_view name) const
@@ -172,7 +181,12 @@ void Realm::Do(const Piece& piece)
         const Backdated backdated(piece.time);
         piece.rule->handle(*to, piece.event.get());
     };
-    if (to) Guarded(fmt::format("server: {} of {}", piece.name, piece.player), [&] { Transact(work); });
+    const auto isDone = [&]
+    {
+        hasMissed = false;
+        return Guarded(fmt::format("server: {} of {}", piece.name, piece.player), [&] { Transact(work); });
+    };
+    while (to && !isDone() && hasMissed) continue; // now without whom it had missed
 }
 
 void Realm::TellAll(MessageRef message)

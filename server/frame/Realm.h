@@ -24,9 +24,11 @@ public:
     /// Everybody, by rising id: the computer's lords first. A person who has no name yet is still creating his role. Who
     /// has a file that can't be opened is left out, so that he alone is refused.
     std::vector<Player*> Players() const;
-    bool AreAllInReach() const;
+    std::vector<const Player*> OutOfReach() const;
     /// None when there is no such player: his files may have been taken away.
     Found<Player> Find(int64_t id) const;
+    /// Nor while a file of his can't be opened: for what is done or listed for many, which goes on without him.
+    Found<Player> FindInReach(int64_t id) const;
     Found<Player> FindByName(std::string_view name) const;
     /// Raises Created for him. Without an id he is a person, and gets one that nobody has had.
     Player& AddPlayer(int64_t id = 0);
@@ -114,6 +116,7 @@ private:
 
     // Of the work that goes on
     bool isWorking = false, lettersGoAfter = false;
+    bool hasMissed = false; // a player's file can't be opened, which wasn't known before
     Reads* reads = nullptr; // of the question that is being answered
     std::vector<std::pair<Keeper*, Record*>> used;
     std::vector<int64_t> added, removed;

@@ -17,6 +17,7 @@
 #include "protocol/C2F_PlunderState.h"
 #include "protocol/C2F_QuatUnion.h"
 #include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2F_UnionList.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/F2C_AddMestBossRoom.h"
@@ -32,6 +33,7 @@
 #include "protocol/F2C_MestBossRoomBeginWar.h"
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/F2C_UnionList.h"
 #include "protocol/F2C_UnionMember.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
 #include "server/rules/contests/Rankings.h"
@@ -150,7 +152,8 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
 
 TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
 {
-    for (const char* name : {"Account.json", "Heroes.json", "Profile.json"})
+    ptrdiff_t prizes = 0;
+    for (const char* name : {"Account.json", "Heroes.json", "Profile.json", "WeeklyWins.json"})
     {
         SCOPED_TRACE(name);
         Stop();
@@ -161,6 +164,13 @@ TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
         Guest& lord = Join();
         lord.Ask(C2F_InformWorldBuildins{.x = home.x, .y = home.y}); // the first who needs it is refused, too
         EXPECT_EQ(lord.Ask(C2F_InformWorldBuildins{.x = home.x, .y = home.y}).error, 0);
+        EXPECT_EQ(lord.Ask(C2F_UnionMember{}).error, 0);
+        EXPECT_EQ(lord.Ask(C2F_UnionList{}).error, 0);
+        Join(fmt::format("客{}", name[0])); // who is new
+        Do([&] { lord.Player().Get<WeeklyWins>().arena = 1000; });
+        for (int day = 0; day < 7; ++day) Skip(24 * 60 * 60);
+        const auto mails = lord.Ask(C2F_SlgMailDatas{.index = 1}).datas;
+        EXPECT_EQ(std::ranges::count(mails, "竞技场生死战", &ZModel::SlgMailData::zhiTi), ++prizes);
         std::filesystem::remove(file);
         std::filesystem::rename(kept, file);
     }

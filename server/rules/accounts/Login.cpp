@@ -106,6 +106,15 @@ void RequireFewNewcomers(Realm& realm, std::vector<Newcomers::Arrival>& latest)
     Require(latest.size() < mostInAnHour, "从你的网络来的新玩家太多了，请过一小时再来。");
 }
 
+/// He can't be opened now, and may have that device: his account or his profile would tell.
+bool MayBeAt(const Player& lost, const std::string& device)
+{
+    std::string known;
+    Guarded("accounts", [&] { known = lost.Get<Account>().device; });
+    if (known.empty()) Guarded("accounts", [&] { known = lost.profile->device; });
+    return known.empty() || known == device;
+}
+
 Player& PlayerOf(Visit& visit, const std::string& device)
 {
     Realm& realm = visit.server.realm;
@@ -113,7 +122,8 @@ Player& PlayerOf(Visit& visit, const std::string& device)
         if (std::ranges::count(std::as_const(*player).Get<Account>().keys, device) > 0) return *player;
     for (Player* account : AccountsOf(realm, device))
         if (account->Get<Account>().isUsed) return *account;
-    Require(realm.AreAllInReach(), "暂时有玩家的档案无法读取，可能是你的。请稍后再来。"); // or he would begin anew
+    for (const Player* lost : realm.OutOfReach()) // or he would begin anew
+        Require(lost->IsComputer() || !MayBeAt(*lost, device), "暂时有玩家的档案无法读取，可能是你的。请稍后再来。");
     visit.isKickedOff = device.starts_with(keyMark);
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     auto* arrivals = visit.address ? &realm.Scratch<Newcomers>().from[*visit.address] : nullptr;

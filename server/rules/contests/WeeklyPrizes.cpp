@@ -23,18 +23,19 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
     {
-        const Profile& leader = *Need(realm.Find(of.Leader())).profile;
+        const Player* leader = realm.FindInReach(of.Leader());
         ZModel::UnionRankingData entry{.name = name,
-                                       .unionMasterName = leader.userName,
+                                       .unionMasterName = leader ? leader->profile->userName : "",
                                        .lv = of.info.lv,
-                                       .nation = leader.nationId,
+                                       .nation = of.info.nation,
                                        .flagId = of.info.flagId,
                                        .yiangsiId = of.info.yiangsiId,
                                        .weiZhangId = of.info.weiZhangId,
                                        .qiGangId = of.info.qiGangId,
                                        .yuangSheGangId = of.info.yuangSheGangId};
         if (taken.contains(name)) entry.miracleCount = taken.at(name);
-        for (const auto& [member, office] : of.members) entry.weekFeats += FeatsOf(Need(realm.Find(member)));
+        for (const auto& [id, office] : of.members)
+            if (Player* member = realm.FindInReach(id)) entry.weekFeats += FeatsOf(*member);
         all.push_back(entry);
     }
     Rank(

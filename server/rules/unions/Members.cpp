@@ -87,11 +87,12 @@ void AppointDeputy(Realm& realm, Union& of)
     Player* best = nullptr;
     for (const auto& [uid, office] : of.members)
     {
-        Player& member = Need(realm.Find(uid));
-        const Membership& own = member.Get<Membership>();
-        if (member.IsComputer() || (!member.IsOnline() && own.lastSeen < Now() - 3 * 86'400)) continue;
+        Player* member = realm.FindInReach(uid);
+        if (!member || member->IsComputer()) continue;
+        const Membership& own = member->Get<Membership>();
+        if (!member->IsOnline() && own.lastSeen < Now() - 3 * 86'400) continue;
         if (office == static_cast<int32_t>(UnionOfficer::SecondGrandMaster)) return;
-        if (!best || own.contribution > best->Get<Membership>().contribution) best = &member;
+        if (!best || own.contribution > best->Get<Membership>().contribution) best = member;
     }
     if (best) GiveOffice(*best, of.members.at(best->id), UnionOfficer::SecondGrandMaster);
 }
@@ -113,7 +114,9 @@ void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnion
 {
     for (const auto& [uid, time] : RequireOfficer(player).applications)
     {
-        const Profile& who = *Need(player.realm.Find(uid)).profile;
+        const Player* one = player.realm.FindInReach(uid);
+        if (!one) continue;
+        const Profile& who = *one->profile;
         reply.members.push_back(
             {.name = who.userName, .lv = who.lv, .nationIcon = who.nation, .time = time, .uid = uid});
     }
@@ -136,16 +139,18 @@ void ListMembers(Player& player, const C2F_UnionMember&, F2C_UnionMember& reply)
 {
     for (const auto& [uid, office] : UnionOf(player).members)
     {
-        Player& member = Need(player.realm.Find(uid));
+        const Player* member = player.realm.FindInReach(uid);
+        if (!member) continue;
+        const Profile& who = *member->profile;
         reply.members.push_back({.uid = uid,
-                                 .name = member.profile->userName,
+                                 .name = who.userName,
                                  .officer = office,
-                                 .lv = member.profile->lv,
-                                 .onLine = member.IsOnline() ? 0 : 1,
-                                 .contribution = member.Get<Membership>().contribution,
-                                 .nationIcon = member.profile->nation,
-                                 .head = member.profile->head,
-                                 .time = member.Get<Membership>().lastSeen});
+                                 .lv = who.lv,
+                                 .onLine = member->IsOnline() ? 0 : 1,
+                                 .contribution = member->Get<Membership>().contribution,
+                                 .nationIcon = who.nation,
+                                 .head = who.head,
+                                 .time = member->Get<Membership>().lastSeen});
     }
 }
 
@@ -235,6 +240,7 @@ void StrikeOffLost(Realm& realm, const Opened&)
                       [&](const auto& entry)
                       {
                           const Player* member = realm.Find(entry.first);
+                          if (member && !member->IsInReach()) return false; // he comes back
                           return !member || member->profile->unionName != name; // a damaged profile began anew
                       });
         const auto rank = [](const auto& entry) // a deputy, one of the elite, anybody

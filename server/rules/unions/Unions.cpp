@@ -74,8 +74,9 @@ void TellUnionInfo(Player& player, const C2F_UnionInfo&, F2C_UnionInfo& reply) {
 ZModel::UnionData Summary(Realm& realm, const Union& of)
 {
     const F2C_UnionInfo& info = of.info;
+    const Player* leader = realm.FindInReach(of.Leader());
     return {.name = info.name,
-            .unionMasterName = Need(realm.Find(of.Leader())).profile->userName,
+            .unionMasterName = leader ? leader->profile->userName : "",
             .lv = info.lv,
             .tolatPeople = static_cast<int32_t>(of.members.size()),
             .recruitNotice = info.recruitNotice,
@@ -121,10 +122,8 @@ void RankUnions(Player& player, const C2F_UnionRankingList& request, F2C_UnionRa
 void LocateUnions(Player& player, const C2F_UnionMapPoss&, F2C_UnionMapPoss& reply)
 {
     for (const auto& [name, one] : player.realm.Get<Unions>().all)
-    {
-        const Profile& leader = *Need(player.realm.Find(one.Leader())).profile;
-        reply.posList.push_back({.x = leader.x, .y = leader.y, .name = name});
-    }
+        if (const Player* leader = player.realm.FindInReach(one.Leader()))
+            reply.posList.push_back({.x = leader->profile->x, .y = leader->profile->y, .name = name});
 }
 
 void TellLog(Player& player, const C2F_UnionEventStrList&, F2C_UnionEventStrList& reply)
@@ -253,7 +252,7 @@ F2C_UnionInfo InfoFor(Player& member)
     info.tolatPeople = static_cast<int32_t>(own.members.size());
     for (const auto& [uid, office] : own.members)
     {
-        const Player* one = member.realm.Find(uid); // none when his files were taken away
+        const Player* one = member.realm.FindInReach(uid);
         if (one && uid == own.Leader()) info.unionMasterName = one->profile->userName;
         info.onLingPeople += one && one->IsOnline();
     }
