@@ -252,6 +252,32 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     for (const int64_t lord : {first, second}) EXPECT_EQ(key(lord), "") << "each had a password of his own";
 }
 
+TEST_F(StrangersTest, TakeALordToAnotherDeviceWithHisPassword)
+{
+    Stranger phone(*server, "127.0.0.1"), tablet(*server, "127.0.0.1");
+    const auto key = [&](int64_t lord)
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "1234"}).device; };
+    ASSERT_EQ(phone.LogIn("phone"), 0);
+    const int64_t stays = phone.lord;
+    phone.Ask(C2F_CreateRole{.userName = "李白"});
+    ASSERT_EQ(phone.Ask(C2F_NewCreateAccoun{}).error, 0);
+    ASSERT_EQ(phone.LogIn("phone"), 0);
+    const int64_t goes = phone.lord;
+    phone.Ask(C2F_CreateRole{.userName = "王安"});
+    ASSERT_EQ(phone.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+
+    ASSERT_EQ(tablet.LogIn("tablet"), 0); // as a newcomer, whom nobody names
+    ASSERT_EQ(tablet.LogIn(key(goes)), 0);
+    Do([&] { Need(server->realm.Find(goes)).profile->remainingSum = 1000; });
+    ASSERT_EQ(tablet.Ask(C2F_BindingAccount{.device = "tablet"}).error, 0);
+    ASSERT_EQ(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0);
+    Stranger again(*server, "127.0.0.1"); // his old line is cut off
+    ASSERT_EQ(tablet.LogIn("tablet") + again.LogIn("phone"), 0);
+    EXPECT_EQ(tablet.lord, goes);
+    EXPECT_EQ(again.lord, stays) << "and no new one";
+    EXPECT_NE(key(goes), "") << "he knows no other password";
+}
+
 TEST_F(StrangersTest, HaveTenLordsOnADevice)
 {
     Guest& guest = Join();

@@ -124,6 +124,8 @@ Player& PlayerOf(Visit& visit, const std::string& device)
         if (account->Get<Account>().isUsed) return *account;
     for (const Player* lost : realm.OutOfReach()) // or he would begin anew
         Require(lost->IsComputer() || !MayBeAt(*lost, device), "暂时有玩家的档案无法读取，可能是你的。请稍后再来。");
+    // The one that was used has been brought back to another device.
+    if (const auto others = AccountsOf(realm, device); !others.empty()) return *others.front();
     visit.isKickedOff = device.starts_with(keyMark);
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     auto* arrivals = visit.address ? &realm.Scratch<Newcomers>().from[*visit.address] : nullptr;
@@ -312,8 +314,9 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
     if (Account& account = bound.Get<Account>(); account.device != request.device)
     {
         RequireRoom(player.realm, request.device);
-        const auto others = AccountsOf(player.realm, request.device);
-        account.password = others.empty() ? "" : others.front()->Get<Account>().password;
+        auto others = AccountsOf(player.realm, request.device);
+        std::erase_if(others, [](const Player* other) { return other->Get<Account>().isPassing; });
+        if (!others.empty()) account.password = others.front()->Get<Account>().password; // else he knows only this one
         account.device = request.device;
         EndKeys(account, player.Get<Account>().openedBy);
     }
