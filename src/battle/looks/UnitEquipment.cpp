@@ -1,9 +1,7 @@
-// What a Unit wears, where it stands in depth, and how long its actions take.
+// What a Unit wears, and how long its actions take.
 
 #include "battle/effects/EffectManage.h"
-#include "battle/looks/card/UintBehaviour.h"
 #include "battle/looks/UnitAnimation.h"
-#include "battle/maps/MapManage.h"
 #include "battle/scene/User.h"
 #include "battle/units/Unit.h"
 #include "common/Sprites.h"
@@ -13,16 +11,6 @@
 
 namespace
 {
-/// Those who fight around the city stand before its walls, or on them.
-float DepthOfJob(EJobType job)
-{
-    using enum EJobType;
-    if (job == WallSoldier) return -0.7f;
-    if (job == GateWallSoldier) return -1.5f;
-    const bool isRaider = job == WildAnimal || job == Cavalryman || job == Shieldman || job == Archer;
-    return isRaider || job == StoneThrower ? -0.3f : 0;
-}
-
 int AppearanceOf(const Unit& unit)
 {
     constexpr int person = 1, monster = 2, npc = 3;
@@ -69,20 +57,6 @@ void Unit::EquipShield(int32_t id, int32_t effectId)
 {
     if (id > 0) Wear(*this, UnitLayer::Shield, {haveShieldId, haveEffectShieldId}, {id, effectId});
 }
-
-void Unit::SetPos(const Vector3& pos)
-{
-    if (!Obj) return;
-    const float depth = ZCommonFunction::GetPositionLayerSize(pos.Flat(), 0, DepthOfJob(mUser->JobType));
-    Obj->SetWorldPosition({pos.Flat(), depth});
-}
-
-void Unit::SetLayer()
-{
-    if (mBehaviour) mBehaviour->SetLayer(0);
-}
-
-void Unit::SetAngle(float a) { orientation = MapManage::GetOrientation(a); }
 
 float Unit::GetAnimFramsNumble(int32_t anim) const
 {

@@ -7,12 +7,12 @@
 #include "battle/units/skills/SkillData.h"
 #include "battle/units/UnitAttr.h"
 #include "battle/units/UnitData.h"
+#include "battle/units/UnitMovement.h"
 #include "common/ZTTimer.h"
 #include "engine/scene/Routine.h"
 #include "framework/events/MsgMesh.h"
 
 #include <bitset>
-#include <optional>
 
 class UintBehaviour;
 class UnitAI;
@@ -29,8 +29,13 @@ template <class T, class F>
 class IUStateMachine;
 
 /// Whoever stands, walks or fights on a tile map, on a battlefield or around the city. ZTInput owns it; everybody else
-/// keeps a Handle, which reads as none after Destory. Each block below has a file of its own, Unit<Block>.cpp.
-class Unit : public IUnitCharacter, public UnitLooks, public Trackable, public std::enable_shared_from_this<Unit>
+/// keeps a Handle, which reads as none after Destory. How it looks and moves stands in its bases. Each block below has
+/// a file of its own, Unit<Block>.cpp.
+class Unit : public IUnitCharacter,
+             public UnitLooks,
+             public UnitMovement,
+             public Trackable,
+             public std::enable_shared_from_this<Unit>
 {
 public:
     /// `type` is the family of its pictures: 1 people, 2 monsters, 3 NPCs.
@@ -154,42 +159,9 @@ public:
     /// At the pace of its steps.
     void PlayWalk();
 
-    bool waitDead = false;   // it dies at the end of its step
     bool IsDie = false;      // it is seen to fall, instead of being found lying
     bool isBronAnim = false; // it appears with FSM_BORN
     int32_t bronCount = 8;   // frames of that
-
-    // ==== Movement
-    Vector2 Pos() const; ///< of its feet, in the world
-    Vector2 CenterPos() const;
-    Vector2 Cell() const;
-    Vector2 Forward() const;
-    virtual void StopMove();
-    virtual void StopPathFinding();
-    /// The player's character also gives up where it was going.
-    virtual void StopFindingPath() {}
-    virtual void UnitMomentMove(const Vector3& pos);
-    void ChangeMoveStatue(UnitMoveType eEnum);
-    /// Towards a point by that much at most. Gives what is left.
-    float MoveTowards(Vector2 goal, float distance);
-    /// Where its record says, and facing so.
-    void SnapToRecord();
-    /// Goes there when it is in another cell.
-    void CompareServicerPos();
-    /// With false it isn't put there for two seconds.
-    void SetCheckPos(bool isbool);
-    /// At the end of a step: the wound and the death that came during it.
-    void RunWhatWaited();
-    /// After a step: it stands still then, unless another follows or the server is still being asked for one.
-    void GoIdleSoon(float seconds) { idleIn = seconds; }
-
-    float angle = 0;
-    UnitMoveType moveType = UnitMoveType::None;
-    bool IsMoveAndRun = false;
-    bool IsMoveFinish = true; // no step is under way
-    int32_t pace = 1;         // 0: it doesn't walk
-    bool isPass = false;      // others walk through it
-    int32_t moveTotalCd = 1000;
 
     // ==== Sight
     void UnitHideBody(bool isMotionless);
@@ -229,6 +201,7 @@ public:
     virtual int32_t LookAtEnemy();                        ///< an orientation
     virtual void LookAtEnemy(float) { SetAngle(LookTargetPos()); }
 
+    float angle = 0; // that it looks at without a target
     Handle<Unit> mTarget, mouseTarget, tempMouseTarget, mHostUnit;
     int32_t attackMaxDis = 10;                  // world units
     float warDistance = 20, attackDistance = 1; // the same, around the city
@@ -259,7 +232,6 @@ public:
     /// It has been hit, and its record has the new health.
     void BeDamage(int32_t dmgType, int64_t damage, int64_t resultValue, Unit* attacker, int64_t tag);
     void BeDamage(Unit* attacker, EFlyDamageType dmgType, int32_t damage);
-    void OnHitAction();
     virtual void OnHitEffect() {}
     /// It hits somebody, without the server.
     void Damage(int32_t damage, int64_t targetId, int64_t tag, UnitAnimationEnum damagetype);
@@ -275,8 +247,6 @@ public:
     /// The least (x) and the most (y).
     Vector2Int SkillDamages(int32_t skillid, const Unit* target) const;
     virtual void KillMonster() {}
-
-    std::function<void()> mHitAction; // waits for the end of its step
 
     // ==== Skills
     /// From a button: tells the player when there isn't enough mana.
@@ -311,7 +281,7 @@ public:
     static void PlayMonsterSound(int32_t anim, int32_t monsterId);
     virtual void PlayerSetUpStall() {}
 
-    // ==== Equipment and placing (in battle/looks/)
+    // ==== Equipment (in battle/looks/)
     virtual void EquipWeapon(int32_t id, int32_t effectId);
     virtual void EquipWing(int32_t id, int32_t effectId);
     virtual void EquipClothing(int32_t id, int32_t effectId);
@@ -320,10 +290,6 @@ public:
     virtual void EquipShield(int32_t id, int32_t effectId);
     /// Back from a simplified body to its own.
     void InitEasyEquit();
-    virtual void SetPos(const Vector3& pos);
-    virtual void SetLayer();
-    virtual void SetAngle(float a);
-    virtual void SetOrientation(int32_t o) { orientation = o; }
     /// Seconds for a pass.
     virtual float GetAnimFramsNumble(int32_t anim) const;
     virtual float SettingAnimMoveSpeed() const { return 1; }
@@ -354,7 +320,6 @@ private:
     ECommandReply Enter(FSMState fsm, std::any cmd);
     ECommandReply EnterIfFree(FSMState fsm, std::any cmd);
     void StandStill();
-    void Displace(UnitAnimationEnum anim);
 
     void TakeHit(Unit* attacker);
     void DieWithoutHealth();
@@ -368,8 +333,6 @@ private:
     /// In place of the one that runs.
     void StartSkillTimer(float seconds, std::function<void()> call);
 
-    void CountDownToIdle();
-    bool IsAskingForStep() const;
     /// Holds or frees it, as its record's bit says.
     void FollowForbidMove();
 
@@ -380,10 +343,6 @@ private:
     double useskillendtime = 0;
     bool isDestroyed = false;
     int64_t seenBuffBits = 0;
-    std::optional<float> idleIn; // seconds
-    bool IsCheckPos = true;
-    double checkPosTimer = 0;
-    bool isFWeffect = false; // the screen shows that it finds its way by itself
     float viewTime = 2;
     Vector2 lastCamPos, lastUnimPos;
     LentEffect CutMeatEffectObje;
@@ -400,9 +359,6 @@ public:
     virtual SceneObject* GetTxtFlyTrans() const { return Obj.Get(); }
     virtual bool CannotDeBuffSelf() const;
     ECommandReply CheckSilkFishingNet(SFNCommand cmd) { return Enter(FSM_SPIDERWEB, cmd); }
-    virtual bool UpdateAutoMove(Vector2) { return true; }
-    /// As UnitMomentMove, with an effect where it arrives.
-    virtual void SceneRandomMove(const Vector3& pos);
     virtual void SetFollowUnit(Unit*) {}
     virtual void SetSafeArea(Vector2) {}
     /// Hides it while the camera doesn't see it. The first looks every two seconds, the second now.

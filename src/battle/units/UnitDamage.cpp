@@ -62,14 +62,6 @@ void Unit::BeDamage(Unit* attacker, EFlyDamageType dmgType, int32_t damage)
     TakeHit(attacker);
 }
 
-void Unit::OnHitAction()
-{
-    if (IsMoveFinish)
-        Command(WDCommand{});
-    else
-        mHitAction = [this] { OnHitAction(); };
-}
-
 void Unit::Damage(int32_t damage, int64_t targetId, int64_t tag, UnitAnimationEnum)
 {
     ZTInput& scene = ZTInput::Instance();

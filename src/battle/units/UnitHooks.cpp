@@ -42,14 +42,6 @@ void Unit::StandStill()
     StopPathFinding();
 }
 
-void Unit::Displace(UnitAnimationEnum anim)
-{
-    mUnitAnimation->Play(anim, -1, 0.6f);
-    const Vector2 from = Pos();
-    StopPathFinding();
-    if (!IsCheckPos) SetPos(from); // its record is already where the way ends
-}
-
 void Unit::OnBorn()
 {
     CryOut(*this, UnitAnimationEnum::born);

@@ -34,7 +34,7 @@ const char* TemplateOf(const Unit& unit)
 } // namespace
 
 Unit::Unit(int64_t guid, int32_t type, int32_t id, EBattleCamp camp)
-    : IUnitCharacter(id, guid), mUser(Users::Instance().GetUser(guid)), Camp(camp), unitType(type)
+    : IUnitCharacter(id, guid), UnitMovement(*this), mUser(Users::Instance().GetUser(guid)), Camp(camp), unitType(type)
 {
     curHaveClothingId = haveClothingId = id;
 }
@@ -104,8 +104,7 @@ void Unit::Update()
     if (IsDead() || isDispose) return;
 
     mUnitPathFinding->Update();
-    if (IsMoveFinish) RunWhatWaited(); // also after a step that was broken off
-    CountDownToIdle();
+    EndSteps();
     if (seenBuffBits != mUser->tstampState) FollowForbidMove();
     mMachine->Step();
     mActorBuff->Update();

@@ -163,7 +163,7 @@ void Unit::CombatBreak()
     SUType = SkillUseType::None;
     Cancel(mLastTimer);
     // Between two steps of an order, going idle would make it forget the order.
-    if (IsMoveFinish && !IsAskingForStep())
+    if (IsStanding())
         Command(IDCommand{});
     else if (FSM() == FSM_IDLE)
         OnIdleAnim();

@@ -40,9 +40,7 @@ struct UnitDeadFSM final : UnitBaseFSM
 {
     void Enter() override
     {
-        // Nothing of this life may wait for the next.
-        Owner->waitDead = false;
-        Owner->mHitAction = nullptr;
+        Owner->ForgetWhatWaited();
         Owner->OnDead(CommandAs<DECommand>());
         Owner->OnDeadAnim();
     }
