@@ -8,6 +8,7 @@
 #include "battle/units/UnitAttr.h"
 #include "battle/units/UnitData.h"
 #include "battle/units/UnitMovement.h"
+#include "battle/units/UnitTargets.h"
 #include "common/ZTTimer.h"
 #include "engine/scene/Routine.h"
 #include "framework/events/MsgMesh.h"
@@ -23,17 +24,19 @@ class UnitSkill;
 class User;
 class USkillTree;
 struct buff_data;
-enum class EAffect : int32_t;
 enum class EFlyDamageType : int32_t;
 template <class T, class F>
 class IUStateMachine;
 
 /// Whoever stands, walks or fights on a tile map, on a battlefield or around the city. ZTInput owns it; everybody else
-/// keeps a Handle, which reads as none after Destory. How it looks and moves stands in its bases. Each block below has
-/// a file of its own, Unit<Block>.cpp.
+/// keeps a Handle, which reads as none after Destory.
+///
+/// How it looks, moves and picks its enemies stands in its bases. Each other topic is a block below, and has a file of
+/// its own, Unit<Block>.cpp.
 class Unit : public IUnitCharacter,
              public UnitLooks,
              public UnitMovement,
+             public UnitTargets,
              public Trackable,
              public std::enable_shared_from_this<Unit>
 {
@@ -43,34 +46,7 @@ public:
     Unit(const Unit&) = delete;
     ~Unit() override;
 
-    // ==== Life
-    /// Takes an object from the pool. Without one it stays without its parts, and must not be used.
-    void Load(const ZTransform& data);
-    virtual void Update();
-    virtual void Dead() { Clear(); }
-    virtual void Clear() { Dispose(); }
-    /// Ends its card, buffs and looks; the body stays.
-    virtual void Dispose();
-    /// For good, with all its timers. Pointers hold until the next frame. A second call does nothing.
-    virtual void Destory();
-    /// Once, after seconds of real time, unless it has been destroyed.
-    std::shared_ptr<ZTTimer::Timer> After(float seconds, std::function<void()> call);
-    /// It isn't called any more, even when it is due in this very frame.
-    static void Cancel(std::shared_ptr<ZTTimer::Timer>& timer);
-    RunningRoutine StartCoroutine(Routine routine);
-
-    bool GetAIFeature(EAIFeatureType type) const { return mBaseFeatures.test(static_cast<size_t>(type)); }
-    void SetAIFeature(EAIFeatureType type, bool isOn) { mBaseFeatures.set(static_cast<size_t>(type), isOn); }
-    bool GetActorEffect(EActorEffect type) const { return mActorEffects.test(static_cast<size_t>(type)); }
-    void SetActorEffect(EActorEffect type, bool isOn) { mActorEffects.set(static_cast<size_t>(type), isOn); }
-
-    UnitSkill* GetActorSkill() const { return mActorSkill.get(); }
-    UnitCard* GetUnitCard() const { return mUnitCard.get(); }
-    UnitAI* GetActorAI() const { return mActorAI.get(); }
-    UnitControl* GetUnitControl() const { return mUnitControl.get(); }
-    UnitPathFinding* GetUnitPathFinding() const { return mUnitPathFinding.get(); }
-    UnitAnimation* GetUnitAnimation() const { return mUnitAnimation.get(); }
-
+    // ==== What it is and has
     std::shared_ptr<User> mUser; // never none
     EActorType ActorType{};
     EMonsterType MonsterType{};
@@ -96,9 +72,39 @@ public:
     Handle<UintBehaviour> mBehaviour;
     ZTransform mBornParam;
 
+    bool GetAIFeature(EAIFeatureType type) const { return mBaseFeatures.test(static_cast<size_t>(type)); }
+    void SetAIFeature(EAIFeatureType type, bool isOn) { mBaseFeatures.set(static_cast<size_t>(type), isOn); }
+    bool GetActorEffect(EActorEffect type) const { return mActorEffects.test(static_cast<size_t>(type)); }
+    void SetActorEffect(EActorEffect type, bool isOn) { mActorEffects.set(static_cast<size_t>(type), isOn); }
+
+    UnitSkill* GetActorSkill() const { return mActorSkill.get(); }
+    UnitCard* GetUnitCard() const { return mUnitCard.get(); }
+    UnitAI* GetActorAI() const { return mActorAI.get(); }
+    UnitControl* GetUnitControl() const { return mUnitControl.get(); }
+    UnitPathFinding* GetUnitPathFinding() const { return mUnitPathFinding.get(); }
+    UnitAnimation* GetUnitAnimation() const { return mUnitAnimation.get(); }
+
+    // ==== Life
+    /// Takes an object from the pool. Without one it stays without its parts, and must not be used.
+    void Load(const ZTransform& data);
+    virtual void Update();
+    virtual void Dead() { Clear(); }
+    virtual void Clear() { Dispose(); }
+    /// Ends its card, buffs and looks; the body stays.
+    virtual void Dispose();
+    /// For good, with all its timers. Pointers hold until the next frame. A second call does nothing.
+    virtual void Destory();
+    /// Once, after seconds of real time, unless it has been destroyed.
+    std::shared_ptr<ZTTimer::Timer> After(float seconds, std::function<void()> call);
+    /// It isn't called any more, even when it is due in this very frame.
+    static void Cancel(std::shared_ptr<ZTTimer::Timer>& timer);
+    RunningRoutine StartCoroutine(Routine routine);
+
     // ==== Commands: whether it takes one, and which state that leads to
     FSMState FSM() const;
     bool IsDead() const { return FSM() == FSM_DEAD; }
+    /// Dead, or dead by its record and about to fall.
+    bool IsDown() const;
     /// Without asking. Only FSM_REBORN leaves death.
     void ChangeState(FSMState fsm, std::any ev = {});
     void SendStateMessage(FSMState fsm, std::any ev = {}) { ChangeState(fsm, std::move(ev)); }
@@ -167,45 +173,6 @@ public:
     void UnitHideBody(bool isMotionless);
     void UnitNoViewHideBody(bool isMotionless);
     void RemoveCutMeatEffect();
-
-    // ==== Targets
-    void SetTarget(Unit* unit);
-    /// None once he is dead.
-    Unit* GetTarget();
-    virtual std::vector<Unit*> GetAttackTarget();
-    void SetMouseTarget(Unit* unit) { mouseTarget = tempMouseTarget = unit; }
-    Unit* GetMouseTarget() const { return mouseTarget.Get(); }
-    Unit* GettempMouseTargetTarget();
-    Unit* GetHost() const { return mHostUnit.Get(); }
-    /// Dead, or dead by its record and about to fall.
-    bool IsDown() const;
-
-    std::vector<Unit*> GetAllEnemy() const;
-    /// Whom to fight next, monsters first. `isGJ`: while the player is away.
-    Unit* GetShortestEnemy(bool isGJ);
-    Unit* GetNearestEnemy(float radiu) const; ///< within so many cells
-    Unit* GetCityNearestEnemy(float radiu);   ///< within so many world units; its target while he is
-    /// True when he must NOT be attacked.
-    static bool IsAutoFindNoAttack(const Unit* actor);
-    static bool IsFindNoAttack(const Unit* actor);
-
-    /// The free place `dict` cells from `target` that is nearest to `own`; (-1000, 0) when there is none.
-    static Vector2 GetTargetShortestCellPosition(Vector2 own, Vector2 target, float dict);
-    /// Whether the skill needs another place to be cast in a line; `needPiont` gets the nearest, if there is one.
-    bool GetNearAttackTargetPos(const USkillTree& skill, Vector2 targetPos, int32_t dist, Vector2& needPiont) const;
-    virtual float WarDistance() const { return 1; }       ///< from where it takes up a fight
-    virtual float AttackDistance(const Unit* unit) const; ///< from where it strikes
-    virtual float RangeDistance() const { return 1; }     ///< of its weapon
-    virtual float RangeUnitDistance() const { return 0; } ///< of its body
-    virtual float LookTargetPos();                        ///< degrees
-    virtual int32_t LookAtEnemy();                        ///< an orientation
-    virtual void LookAtEnemy(float) { SetAngle(LookTargetPos()); }
-
-    float angle = 0; // that it looks at without a target
-    Handle<Unit> mTarget, mouseTarget, tempMouseTarget, mHostUnit;
-    int32_t attackMaxDis = 10;                  // world units
-    float warDistance = 20, attackDistance = 1; // the same, around the city
-    bool isGJCantFight = true;                  // it may be attacked while the player is away
 
     // ==== Health
     virtual void InitAttr(bool init);
@@ -365,15 +332,6 @@ public:
     virtual void IsInMapViewDistance();
     virtual void InitInMapViewDistance();
     void PlayCutMeatEffect();
-    void SetHost(Unit* host) { mHostUnit = host; }
-    std::vector<Unit*> GetAllAlly() const;
-    std::vector<Unit*> GetActorsByAffectType(EAffect type);
-    std::vector<Unit*> GetNearestEnemys(Vector2 pos, EAffect eaffect, float radiu);
-    virtual float GetTargetUnitDistance(const Unit& target) const;
-    virtual bool IsFindTargetRang(const Unit& unit, float minDis, float& dis) const;
-    virtual bool IsAttackRang(Vector2, float, float&) const { return false; }
-    virtual Vector2 GetHitPoint() const { return Pos(); }
-    virtual int32_t LookAtOtherEnemy() const;
     virtual int64_t GetUnitAttr(EAttr property) const { return GetAttr(property); }
     /// What its record says, unless it is dead.
     virtual void BeHp();

@@ -63,6 +63,8 @@ void Unit::AddCommands()
 
 FSMState Unit::FSM() const { return mMachine ? mMachine->GetCurrStateID() : FSM_BORN; }
 
+bool Unit::IsDown() const { return IsDead() || mUser->IsStateDead(); }
+
 void Unit::ChangeState(FSMState fsm, std::any ev)
 {
     if (!mMachine || isDestroyed || (IsDead() && fsm != FSM_REBORN)) return;

@@ -39,9 +39,7 @@ void Unit::TakeHit(Unit* attacker)
     if (!attacker) return;
     if (Surroundings::IsBattle() ? attacker->Camp != EBattleCamp::E : attacker->GUID != Users::Instance().EntityId)
         return;
-    // He may have forgotten it when its record died; only giving it up ends his attack.
-    attacker->mTarget = this;
-    attacker->SetTarget(nullptr);
+    attacker->GiveUp(*this);
 }
 
 void Unit::BeDamage(int32_t dmgType, int64_t damage, int64_t, Unit* attacker, int64_t tag)

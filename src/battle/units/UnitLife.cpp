@@ -34,7 +34,8 @@ const char* TemplateOf(const Unit& unit)
 } // namespace
 
 Unit::Unit(int64_t guid, int32_t type, int32_t id, EBattleCamp camp)
-    : IUnitCharacter(id, guid), UnitMovement(*this), mUser(Users::Instance().GetUser(guid)), Camp(camp), unitType(type)
+    : IUnitCharacter(id, guid), UnitMovement(*this), UnitTargets(*this), mUser(Users::Instance().GetUser(guid)),
+      Camp(camp), unitType(type)
 {
     curHaveClothingId = haveClothingId = id;
 }

@@ -1,3 +1,5 @@
+#include "battle/units/UnitTargets.h"
+
 #include "assets/frames/FrameAnimatorModes.h"
 #include "battle/maps/MapManage.h"
 #include "battle/maps/Pathfinder.h"
@@ -80,12 +82,10 @@ std::optional<Vector2> NearestFreePlace(const std::vector<Vector2>& cells, Vecto
 }
 } // namespace
 
-bool Unit::IsDown() const { return IsDead() || mUser->IsStateDead(); }
-
-void Unit::SetTarget(Unit* unit)
+void UnitTargets::SetTarget(Unit* unit)
 {
     const Unit* last = std::exchange(mTarget, unit).Get();
-    if ((!unit && !last) || Camp != EBattleCamp::F || !Surroundings::IsCity()) return;
+    if ((!unit && !last) || mUnit.Camp != EBattleCamp::F || !Surroundings::IsCity()) return;
 
     ZTInput& scene = ZTInput::Instance();
     if (!unit) scene.autoAttackSkillID = 0;
@@ -95,63 +95,76 @@ void Unit::SetTarget(Unit* unit)
     if (!isCorpse) scene.SelectUnitEffect(*unit->F_Effect, unit->ActorType);
 }
 
-Unit* Unit::GetTarget()
+void UnitTargets::GiveUp(Unit& slain)
+{
+    mTarget = &slain;
+    SetTarget(nullptr);
+}
+
+Unit* UnitTargets::GetTarget()
 {
     if (const Unit* target = mTarget.Get(); target && (target->isDispose || target->IsDown())) mTarget = nullptr;
     return mTarget.Get();
 }
 
-std::vector<Unit*> Unit::GetAttackTarget()
+std::vector<Unit*> UnitTargets::GetAttackTarget()
 {
     if (Unit* target = GetTarget()) return {target};
     return {};
 }
 
-Unit* Unit::GettempMouseTargetTarget()
+void UnitTargets::SetMouseTarget(Unit* unit) { mouseTarget = tempMouseTarget = unit; }
+
+Unit* UnitTargets::GettempMouseTargetTarget()
 {
     if (tempMouseTarget && tempMouseTarget->IsDead()) tempMouseTarget = nullptr;
     return tempMouseTarget.Get();
 }
 
-std::vector<Unit*> Unit::GetAllEnemy() const
+void UnitTargets::SetHost(Unit* host) { mHostUnit = host; }
+
+std::vector<Unit*> UnitTargets::GetAllEnemy() const
 {
     std::vector<Unit*> enemies;
-    for (const Handle<Unit>& enemy : EnemiesOf(Camp))
+    for (const Handle<Unit>& enemy : EnemiesOf(mUnit.Camp))
         if (enemy) enemies.push_back(enemy.Get());
     return enemies;
 }
 
-std::vector<Unit*> Unit::GetAllAlly() const
+std::vector<Unit*> UnitTargets::GetAllAlly() const
 {
     const ZTInput& scene = ZTInput::Instance();
-    if (Camp == EBattleCamp::B) return scene.GetUnitList(Camp);
+    if (mUnit.Camp == EBattleCamp::B) return scene.GetUnitList(mUnit.Camp);
     std::vector<Unit*> allies;
-    if (IsOnPlayersSide(Camp))
+    if (IsOnPlayersSide(mUnit.Camp))
         for (const EBattleCamp camp : {EBattleCamp::F, EBattleCamp::A, EBattleCamp::E})
             std::ranges::copy(scene.GetUnitList(camp), std::back_inserter(allies));
     return allies;
 }
 
-std::vector<Unit*> Unit::GetActorsByAffectType(EAffect type)
+std::vector<Unit*> UnitTargets::GetActorsByAffectType(EAffect type)
 {
-    if (type == EAffect::Self) return {this};
+    if (type == EAffect::Self) return {&mUnit};
     if (type == EAffect::Enem || type == EAffect::Host) return GetAllEnemy();
     if (type == EAffect::Ally) return GetAllAlly();
     return {};
 }
 
-bool Unit::IsFindNoAttack(const Unit* actor)
+bool UnitTargets::IsFindNoAttack(const Unit* actor)
 {
     return !actor || actor->IsDown() || actor->mUser->monState == E_MON_STATE_NOVISION ||
            actor->mUser->monState == E_MON_STATE_STATIC;
 }
 
-bool Unit::IsAutoFindNoAttack(const Unit* actor) { return IsFindNoAttack(actor) || actor->Camp != EBattleCamp::B; }
+bool UnitTargets::IsAutoFindNoAttack(const Unit* actor)
+{
+    return IsFindNoAttack(actor) || actor->Camp != EBattleCamp::B;
+}
 
-Unit* Unit::GetShortestEnemy(bool isGJ)
+Unit* UnitTargets::GetShortestEnemy(bool isGJ)
 {
     const auto reach = static_cast<float>(attackMaxDis);
-    if (Unit* target = GetTarget(); !IsAutoFindNoAttack(target) && (target->Pos() - Pos()).Length() <= reach)
+    if (Unit* target = GetTarget(); !IsAutoFindNoAttack(target) && (target->Pos() - mUnit.Pos()).Length() <= reach)
     {
         const bool isFairGame = target->ActorType == EActorType::MONSTER && target->isGJCantFight;
         if (!isGJ || isFairGame || target->ActorType == EActorType::PLAYER) return target;
@@ -163,93 +176,99 @@ Unit* Unit::GetShortestEnemy(bool isGJ)
         const EActorType kind = enemy->ActorType;
         if (IsAutoFindNoAttack(enemy)) continue;
         if (isGJ && (!enemy->isGJCantFight || kind == EActorType::PLAYER || kind == EActorType::PET)) continue;
-        (kind == EActorType::MONSTER ? monsters : others).Consider(enemy, (enemy->Pos() - Pos()).Length());
+        (kind == EActorType::MONSTER ? monsters : others).Consider(enemy, (enemy->Pos() - mUnit.Pos()).Length());
     }
     for (Unit* choice : {monsters.onSpot, monsters.nearest, others.nearest})
         if (choice) return choice;
     return others.onSpot;
 }
 
-Unit* Unit::GetNearestEnemy(float radiu) const
+Unit* UnitTargets::GetNearestEnemy(float radiu) const
 {
-    const auto cellsTo = [cell = Cell()](Vector2 place)
+    const auto cellsTo = [cell = mUnit.Cell()](Vector2 place)
     {
         const Vector2 apart = MapManage::ToTilePosition(place) - cell;
         return std::max(std::abs(apart.x), std::abs(apart.y));
     };
-    return NearestLiving(EnemiesOf(Camp), radiu, cellsTo);
+    return NearestLiving(EnemiesOf(mUnit.Camp), radiu, cellsTo);
 }
 
-Unit* Unit::GetCityNearestEnemy(float radiu)
+Unit* UnitTargets::GetCityNearestEnemy(float radiu)
 {
-    const auto wayTo = [own = Pos()](Vector2 place) { return (place - own).Length(); };
+    const auto wayTo = [own = mUnit.Pos()](Vector2 place) { return (place - own).Length(); };
     if (Unit* target = GetTarget(); target && wayTo(target->Pos()) <= radiu) return target;
-    return NearestLiving(EnemiesOf(Camp), radiu, wayTo);
+    return NearestLiving(EnemiesOf(mUnit.Camp), radiu, wayTo);
 }
 
-std::vector<Unit*> Unit::GetNearestEnemys(Vector2 pos, EAffect eaffect, float radiu)
+std::vector<Unit*> UnitTargets::GetNearestEnemys(Vector2 pos, EAffect eaffect, float radiu)
 {
     std::vector<Unit*> found = GetActorsByAffectType(eaffect);
     std::erase_if(found,
                   [&](const Unit* unit)
                   {
-                      if (unit->ActorType == EActorType::PLAYER && !MayAttackPlayer(*mUser, *unit->mUser)) return true;
+                      if (unit->ActorType == EActorType::PLAYER && !MayAttackPlayer(*mUnit.mUser, *unit->mUser))
+                          return true;
                       return unit->IsDead() || static_cast<float>(MapManage::Distance(pos, unit->Pos())) > radiu;
                   });
     return found;
 }
 
-Vector2 Unit::GetTargetShortestCellPosition(Vector2 own, Vector2 target, float dict)
+Vector2 UnitTargets::GetTargetShortestCellPosition(Vector2 own, Vector2 target, float dict)
 {
     const std::vector<Vector2> ring =
         MapManage::GetBorderCellPoints(target, static_cast<int32_t>(std::nearbyint(dict)));
     return NearestFreePlace(ring, own).value_or(Vector2{-1000, 0});
 }
 
-bool Unit::GetNearAttackTargetPos(const USkillTree& skill, Vector2 targetPos, int32_t dist, Vector2& needPiont) const
+bool UnitTargets::GetNearAttackTargetPos(const USkillTree& skill, Vector2 targetPos, int32_t dist,
+                                         Vector2& needPiont) const
 {
     const SkillData& data = skill.mSkillData;
     const bool isThrust = data.action == 0 && dist > 1 && data.cast_distance > 1;
     if (!data.is_meet_use || (data.ack_target != 2 && !isThrust)) return false;
-    if (MapManage::IsOnCellLine(Pos(), targetPos)) return false;
+    if (MapManage::IsOnCellLine(mUnit.Pos(), targetPos)) return false;
 
     std::vector<Vector2> cells;
     for (int32_t away = 2; static_cast<float>(away) <= data.cast_distance; ++away)
         MapManage::LineDirPointList(targetPos, away, cells);
-    needPiont = NearestFreePlace(cells, Pos()).value_or(needPiont);
+    needPiont = NearestFreePlace(cells, mUnit.Pos()).value_or(needPiont);
     return true;
 }
 
-float Unit::GetTargetUnitDistance(const Unit& target) const
+float UnitTargets::GetTargetUnitDistance(const Unit& target) const
 {
-    if (target.ActorType == EActorType::BASECAMP) return (target.Pos() - Pos()).Length(); // it covers several cells
-    return static_cast<float>(MapManage::Distance(Pos(), target.Pos()));
+    if (target.ActorType == EActorType::BASECAMP)
+        return (target.Pos() - mUnit.Pos()).Length(); // it covers several cells
+    return static_cast<float>(MapManage::Distance(mUnit.Pos(), target.Pos()));
 }
 
-bool Unit::IsFindTargetRang(const Unit& unit, float minDis, float& dis) const
+bool UnitTargets::IsFindTargetRang(const Unit& unit, float minDis, float& dis) const
 {
-    dis = static_cast<float>(MapManage::Distance(Pos(), unit.Pos()));
+    dis = static_cast<float>(MapManage::Distance(mUnit.Pos(), unit.Pos()));
     return dis != 0 && dis <= minDis + 1;
 }
 
-float Unit::AttackDistance(const Unit*) const
+Vector2 UnitTargets::GetHitPoint() const { return mUnit.Pos(); }
+
+float UnitTargets::AttackDistance(const Unit*) const
 {
     float reach = 0;
-    for (const auto& skill : mActorSkill->Skills)
+    for (const auto& skill : mUnit.mActorSkill->Skills)
         if (skill->GetCDTime() <= 0) reach = skill->CastDistance;
     return reach > 0 ? reach : 1;
 }
 
-float Unit::LookTargetPos()
+float UnitTargets::LookTargetPos()
 {
     const Unit* target = GetTarget();
-    return target ? MapManage::GetTwoPointAngle(target->Pos(), Pos()) : angle;
+    return target ? MapManage::GetTwoPointAngle(target->Pos(), mUnit.Pos()) : angle;
 }
 
-int32_t Unit::LookAtEnemy() { return MapManage::GetOrientation(LookTargetPos()); }
+void UnitTargets::LookAtEnemy(float) { mUnit.SetAngle(LookTargetPos()); }
+int32_t UnitTargets::LookAtEnemy() { return MapManage::GetOrientation(LookTargetPos()); }
 
-int32_t Unit::LookAtOtherEnemy() const
+int32_t UnitTargets::LookAtOtherEnemy() const
 {
     const Unit* picked = ZTInput::FindUnit(ZTInput::Instance().clickSelectUnitId);
-    return picked ? MapManage::GetUnitPointOri(Pos(), picked->Pos()) : 0;
+    return picked ? MapManage::GetUnitPointOri(mUnit.Pos(), picked->Pos()) : 0;
 }

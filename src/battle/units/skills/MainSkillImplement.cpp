@@ -144,7 +144,7 @@ void MainSkillImplement::SetSelfOrTargetEffect(const S255_EFFECT_Data& effect, c
     else if (mode == LaunchMode::AtUnitOrPointer)
         skillPoint = caster.tempMousePosition;
     else if (mode == LaunchMode::AtPoint && fallsOnTarget && !caster.GetTarget())
-        skillPoint = caster.mouseTarget ? caster.mouseTarget->CenterPos() : caster.tempMousePosition;
+        skillPoint = caster.GetMouseTarget() ? caster.GetMouseTarget()->CenterPos() : caster.tempMousePosition;
     else if (mode == LaunchMode::AtUnitNearPointer)
         AimUnderMouse();
 }
@@ -168,7 +168,7 @@ bool MainSkillImplement::AimUnderMouse()
 {
     skillPoint = WorldUnderPointer();
     entityId = 0;
-    const Unit* unit = Caster().mouseTarget ? Caster().GetMouseTarget() : Caster().GettempMouseTargetTarget();
+    const Unit* unit = Caster().GetMouseTarget() ? Caster().GetMouseTarget() : Caster().GettempMouseTargetTarget();
     if (unit) AimAt(*unit, unit->Pos());
     return unit != nullptr;
 }

@@ -56,7 +56,7 @@ bool SkillAim::Aim()
 bool SkillAim::AimCharacterByMouse()
 {
     isAimedByPointer = !IsAutoAttacking();
-    return isAimedByPointer || (TakeTarget(unit.GetShortestEnemy(false)) && CloseIn(*unit.mTarget));
+    return isAimedByPointer || CloseInOnNearest();
 }
 
 bool SkillAim::AimCharacterByFinger()
@@ -69,9 +69,10 @@ bool SkillAim::AimCharacterByFinger()
         return true;
     case LaunchMode::AtPoint:
         if (!Surroundings::IsCity() || (data.addition != 0 && data.addition != 4)) return true;
-        return TakeTarget(unit.GetShortestEnemy(false)) && IsWithinCells(*unit.mTarget);
+        if (Unit* enemy = unit.GetShortestEnemy(false); TakeTarget(enemy)) return IsWithinCells(*enemy);
+        return false;
     case LaunchMode::AtUnitNearPointer:
-        return TakeTarget(unit.GetShortestEnemy(false)) && CloseIn(*unit.mTarget);
+        return CloseInOnNearest();
     default:
         return true;
     }
@@ -127,6 +128,12 @@ bool SkillAim::IsWithinCells(const Unit& enemy) const
 bool SkillAim::IsAutoAttacking() const
 {
     return scene.autoAttackSkillID >= 1 && !(scene.autoAttackSkillID == BasicAttack::ofCharacter && unit.IsMining());
+}
+
+bool SkillAim::CloseInOnNearest()
+{
+    Unit* enemy = unit.GetShortestEnemy(false);
+    return TakeTarget(enemy) && CloseIn(*enemy);
 }
 
 bool SkillAim::CloseIn(const Unit& enemy)
@@ -195,8 +202,8 @@ std::optional<int32_t> SkillAim::FacingByMouse() const
         unit.tempMousePosition = PointedPlace();
         return MapManage::GetUnitPointOri(unit.Pos(), unit.tempMousePosition);
     case LaunchMode::AtUnitNearPointer:
-        if (!unit.mouseTarget) return std::nullopt;
-        return MapManage::GetUnitPointOri(unit.Pos(), unit.mouseTarget->Pos());
+        if (!unit.GetMouseTarget()) return std::nullopt;
+        return MapManage::GetUnitPointOri(unit.Pos(), unit.GetMouseTarget()->Pos());
     default:
         return std::nullopt;
     }

@@ -31,6 +31,7 @@ private:
     bool AimAtPickedUnit() const;
     /// Makes him the target. Without one the fight ends.
     bool TakeTarget(Unit* enemy);
+    bool CloseInOnNearest();
     bool CloseIn(const Unit& enemy);
 
     bool IsWithinCells(const Unit& enemy) const;
