@@ -71,7 +71,7 @@ class BuildCommonPanel final : public HotfixComponent
         // Nothing grows wild in a barracks city.
         const bool hasGatherer = isOnMap && CityManage::oldBarracksId == 0 && !Build().have_worker.empty();
         F_UpliftBtn.SetActive(isOnMap && Build().is_move == 1);
-        F_ClearBtn.SetActive(isOnMap && !isGate && Build().is_destroy == 1);
+        F_ClearBtn.SetActive(isOnMap && !isGate && Build().is_destroy == 1 && !Build().Is(WildKind::Game));
         F_WorkerButton.SetActive(hasGatherer);
         F_HintWorkerButton.SetActive(hasGatherer);
         F_AddSoldierButton.SetActive(Garrisons::Instance().Of(*mGridPoint) != nullptr);
