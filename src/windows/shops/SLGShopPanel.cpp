@@ -141,7 +141,8 @@ class SLGShopPanel final : public HotfixComponent
         cell.S_YangJiaText->SetText(row.total == row.price ? "" : Say("原价：") + std::to_string(row.total));
         cell.S_XianJiaText->SetText(Say("现价：") + Say("{0}点券", {row.price}));
         cell.S_DaZeImage.SetActive(row.discount != 0);
-        cell.S_DazeText->SetText(Say("{0}折", {fmt::format("{}", row.discount)}));
+        cell.S_DazeText->SetText( // of ten parts, or how much less in percent
+            Say("{0}折", {fmt::format("{}", row.discount), fmt::format("{}", 100 - 10 * row.discount)}));
     }
 
     std::vector<int32_t> TypeIndexList, cTypeIndexList;
