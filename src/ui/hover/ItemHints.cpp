@@ -44,10 +44,12 @@ std::string ContentsOf(const DB_ITEMDBProperty& box)
     return fmt::format("{}", fmt::join(gifts, Say("、")));
 }
 
-/// Who gives what the mall doesn't sell.
-std::string GiversOf(int32_t id)
+/// Who gives what the mall doesn't sell. The city's goods have sources of their own.
+std::string FromWhom(int32_t id)
 {
-    if (std::ranges::count(SLGShopDataAsset::Instance().ProList, id, &SLGShopDataProperty::item_id)) return "";
+    if (itemAsset::Instance().Find(id) ||
+        std::ranges::count(SLGShopDataAsset::Instance().ProList, id, &SLGShopDataProperty::item_id))
+        return "";
     const auto holds = [id](const auto& list, auto member) { return std::ranges::count(list, id, member) > 0; };
     std::vector<std::string> givers;
     const auto add = [&](bool gives, const std::string& name)
@@ -67,7 +69,7 @@ std::string GiversOf(int32_t id)
     add(holds(SigninDataAsset::Instance().ProList, &SigninDataProperty::task_awarde), "签到");
     for (const Forging_DataProperty& recipe : Forging_DataAsset::Instance().ProList)
         add(recipe.item_id == id, recipe.type < 3 ? "铁匠铺" : "厨房");
-    return fmt::format("{}", fmt::join(givers, Say("、")));
+    return givers.empty() ? "" : Say("来源：{0}。", fmt::format("{}", fmt::join(givers, Say("、"))));
 }
 
 /// What a hero's skill takes, and to learn it.
@@ -163,7 +165,6 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
     const auto [kind, level] = KindOf(item);
     const bool isRune = item.N2_WEIGHT == ItemClass::Rune;
     const std::string towns = TownsWith(itemId);
-    const std::string givers = itemAsset::Instance().Find(itemId) ? "" : GiversOf(itemId);
     Write({{"F_NameText",
             NameOf(item, isRune ? HintText::RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
            {"F_TypeText", Say(kind)},
@@ -172,7 +173,7 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
            {"F_InfoText", towns.empty() ? Lines{}
                                         : Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight),
                                                 Say("商人可在{0}买到。", towns)}},
-           {"F_DescText", Lines{HintText::DescriptionOf(item), givers.empty() ? "" : Say("来源：{0}。", givers)}}});
+           {"F_DescText", Lines{HintText::DescriptionOf(item), FromWhom(itemId)}}});
 }
 
 void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
@@ -252,7 +253,7 @@ void UIBuildHintInfo::OnHoveringHeroClothesHint(int32_t itemId)
 {
     const DB_ITEMDBProperty& clothes = ItemRow(itemId);
     Write({{"F_NameText", Say(clothes.S16_NAME)},
-           {"F_PosText", Say(clothes.S16_DESC)},
+           {"F_PosText", Lines{Say(clothes.S16_DESC), FromWhom(itemId)}},
            {"F_TypeText", Say("类型：英雄时装")}});
 
     // It has a figure for each nation; a player without one sees the first.
