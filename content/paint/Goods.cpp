@@ -251,19 +251,19 @@ Image JadeDisc()
         .Part(Path::Stroke({{64, 104}, {64, 126}}, 5), kCordTone, 2);
 }
 
-Image Sack()
+Image Sack(uint32_t tone, const char32_t* sign)
 {
     return Sketch()
-        .Part(Path().Move({42, 12}).Line({86, 12}).Line({76, 34}).Line({52, 34}), 0xC8A46A)
+        .Part(Path().Move({42, 12}).Line({86, 12}).Line({76, 34}).Line({52, 34}), tone)
         .Part(Path()
                   .Move({50, 32})
                   .Line({78, 32})
                   .Curve({118, 58}, {122, 118}, {96, 118})
                   .Line({32, 118})
                   .Curve({6, 118}, {10, 58}, {50, 32}),
-              0xC8A46A)
+              tone)
         .Part(Path::Box(46, 27, 36, 10, 5), kCordTone, 2)
-        .Part(Path::Text(U"粮", 44, {64, 82}), 0x4A2C14, 0);
+        .Part(Path::Text(sign, 44, {64, 82}), 0x4A2C14, 0);
 }
 
 Image Game()
@@ -296,7 +296,8 @@ void PaintGoods(Gallery& gallery)
                                                    {"paper", Paper()},
                                                    {"bronze", Bronze()},
                                                    {"jade", JadeDisc()},
-                                                   {"rations", Sack()},
+                                                   {"rations", Sack(0xC8A46A, U"粮")},
+                                                   {"flour", Sack(0xE8E0CC, U"面")},
                                                    {"game", Game()}};
     for (const auto& [name, picture] : goods) gallery.Add(std::string("good/") + name, picture, 2);
 }
