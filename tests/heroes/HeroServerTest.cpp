@@ -200,6 +200,10 @@ TEST_F(HeroServerTest, ItemsDoAsMuchAsTheySay)
         {badge, donate(badge) - given},
         {token, donate(token) - 2 * given}};
     for (const auto& [item, amount] : done) EXPECT_EQ(amount, NumberIn(ItemRow(item).S16_DESC)) << item;
+
+    Change([&](Player& player) { HeroOf(player, id).addFood = 4'995'000; });
+    EXPECT_TRUE(Works(C2F_HayDeliveryAddGold{.heroId = id, .num = 2}));
+    EXPECT_EQ(Hero().addFood, 5'000'000) << "the carts that he can take along";
 }
 
 TEST_F(HeroServerTest, EachEnhancementOfEachPieceIsFelt)

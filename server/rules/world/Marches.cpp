@@ -242,12 +242,15 @@ void ShowWalker(Player& player, const C2F_HeroMoveInfo& request, F2C_HeroMoveInf
              .rpcId = request.rpcId};
 }
 
+/// As many as the hero can take along.
 void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeliveryAddGold&)
 {
-    Require(request.num > 0 && HeroOf(player, request.heroId).addFood + int64_t{5000} * request.num <= 5'000'000,
-            "带不了这么多。");
-    ChargeAnyOfKind(player, ItemKind::HayCart, request.num);
-    HeroOf(player, request.heroId).addFood += 5000 * request.num;
+    constexpr int32_t perCart = 5000, most = 5'000'000;
+    int32_t& carried = HeroOf(player, request.heroId).addFood;
+    const int32_t num = std::min(request.num, (most - carried) / perCart);
+    Require(num > 0, "带不了这么多。");
+    ChargeAnyOfKind(player, ItemKind::HayCart, num);
+    carried += perCart * num;
 }
 
 int64_t AmbushesOn(const Player& lord)
