@@ -162,12 +162,13 @@ TEST_F(HoverTest, WhatTheMallDoesntSellNamesWhoGivesIt)
     for (const DB_ITEMDBProperty& item : DB_ITEMDBAsset::Instance().ProList)
     {
         const auto is = [&](auto... kinds) { return ((item.N2_WEIGHT == kinds) || ...); };
-        if (!is(ItemClass::Other, ItemClass::BeastGoods, ItemClass::BeastSkill, ItemClass::RuneMaterial) ||
+        if (!is(ItemClass::HeroEquip, ItemClass::SoldierEquip, ItemClass::BeastEquip, ItemClass::Rune, ItemClass::Other,
+                ItemClass::BeastGoods, ItemClass::BeastSkill, ItemClass::RuneMaterial) ||
             std::ranges::count(SLGShopDataAsset::Instance().ProList, item.ID32(), &SLGShopDataProperty::item_id))
             continue;
         hints.OnHoveringAllItem(true, item.ID32(), 1);
-        const std::string about = Label("F_DescText");
-        EXPECT_TRUE(about.find("来源") != about.npos || about.find("有售") != about.npos) << item.S16_NAME;
+        const auto says = [about = Label("F_DescText")](const char* word) { return about.find(word) != about.npos; };
+        EXPECT_TRUE(says("来源") || says("有售") || says("荣誉点") || says("军衔")) << item.S16_NAME;
         hints.HidePrefab();
     }
 }

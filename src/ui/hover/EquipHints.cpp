@@ -125,6 +125,7 @@ UIBuildHintInfo::Labels WithState(const BagItem& item, const std::string& owner,
 {
     const DB_ITEMDBProperty& row = ItemRow(item.itemId);
     const bool isWorn = item.bagType == onTheBody;
+    labels.emplace_back("F_DescText", Lines{Say(row.S16_DESC), HintText::FromWhom(item.itemId)});
     labels.emplace_back("F_NameText", NameOf(row) + (isWorn ? " " + Say("(已装备)") : "") +
                                           (item.lv >= 1 ? "  " + In("E4ED03", fmt::format("+{}", item.lv)) : ""));
     if (!isWorn && item.heroId != 0) labels.emplace_back("F_BingDiText", Say("已绑定{0}", owner));
@@ -229,5 +230,5 @@ void UIBuildHintInfo::HoveringSoldierEquip(const BagItem& item)
                {"F_NeedText", In("007AC8", HintText::TroopGifts(row))},
                {"F_TaoZang", In("FFF810", suit.Title())},
                {"F_TaoZangAtt", suit.Steps([scope](const auto& step) { return ForTroops(step.suit_atts, scope); })},
-               {"F_DescText", Say(row.S16_DESC)}}));
+               {"F_DescText", Lines{Say(row.S16_DESC), HintText::FromWhom(item.itemId)}}}));
 }

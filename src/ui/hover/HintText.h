@@ -47,6 +47,8 @@ inline std::string NameOf(const DB_ITEMDBProperty& item, const std::string& more
 std::string DescriptionOf(const DB_ITEMDBProperty& item);
 /// The building that makes such goods, or the cities that sell them. Empty where only hunts and gifts bring them.
 std::string SourceOf(int32_t itemId);
+/// Who gives what the mall doesn't sell. Empty for the city's goods, too.
+std::string FromWhom(int32_t itemId);
 /// "+20": what a rune gives.
 std::string RuneValue(const DB_ITEMDBProperty& rune);
 /// What a piece gives to the troops that it is for.

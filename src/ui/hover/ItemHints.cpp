@@ -44,34 +44,6 @@ std::string ContentsOf(const DB_ITEMDBProperty& box)
     return fmt::format("{}", fmt::join(gifts, Say("、")));
 }
 
-/// Who gives what the mall doesn't sell. The city's goods have sources of their own.
-std::string FromWhom(int32_t id)
-{
-    if (itemAsset::Instance().Find(id) ||
-        std::ranges::count(SLGShopDataAsset::Instance().ProList, id, &SLGShopDataProperty::item_id))
-        return "";
-    const auto holds = [id](const auto& list, auto member) { return std::ranges::count(list, id, member) > 0; };
-    std::vector<std::string> givers;
-    const auto add = [&](bool gives, const std::string& name)
-    {
-        if (gives && !std::ranges::count(givers, Say(name))) givers.push_back(Say(name));
-    };
-    constexpr int32_t wild = 1, nest = 3;
-    for (const DB_ITEMDBProperty& box : DB_ITEMDBAsset::Instance().ProList)
-        add(box.is_box == 1 && holds(box.attr_data, &S255_ATTLISTBLE_DATA::type), box.S16_NAME);
-    for (const MonsterProperty& prey : MonsterAsset::Instance().ProList)
-        add(holds(prey.res_awards, &res_awards_Data::id), prey.type == wild   ? "打猎"
-                                                          : prey.type == nest ? "巢穴"
-                                                                              : prey.name);
-    for (const WarBeastBossProperty& boss : WarBeastBossAsset::Instance().ProList)
-        add(holds(boss.awardes, &Params::param_0), "战兽挑战");
-    add(holds(warbeastawardAsset::Instance().ProList, &warbeastawardProperty::itemid), "战兽挑战");
-    add(holds(SigninDataAsset::Instance().ProList, &SigninDataProperty::task_awarde), "签到");
-    for (const Forging_DataProperty& recipe : Forging_DataAsset::Instance().ProList)
-        add(recipe.item_id == id, recipe.type < 3 ? "铁匠铺" : "厨房");
-    return givers.empty() ? "" : Say("来源：{0}。", fmt::format("{}", fmt::join(givers, Say("、"))));
-}
-
 /// What a hero's skill takes, and to learn it.
 std::string TermsOf(const DB_ITEMDBProperty& book)
 {
@@ -153,6 +125,36 @@ std::string HintText::SourceOf(int32_t itemId)
     return fmt::format("{}", fmt::join(cities, Say("、")));
 }
 
+std::string HintText::FromWhom(int32_t id)
+{
+    if (itemAsset::Instance().Find(id) ||
+        std::ranges::count(SLGShopDataAsset::Instance().ProList, id, &SLGShopDataProperty::item_id))
+        return "";
+    const auto holds = [id](const auto& list, auto member) { return std::ranges::count(list, id, member) > 0; };
+    std::vector<std::string> givers;
+    const auto add = [&](bool gives, const std::string& name)
+    {
+        if (gives && !std::ranges::count(givers, Say(name))) givers.push_back(Say(name));
+    };
+    constexpr int32_t wild = 1, nest = 3;
+    for (const DB_ITEMDBProperty& box : DB_ITEMDBAsset::Instance().ProList)
+        add(box.is_box == 1 && holds(box.attr_data, &S255_ATTLISTBLE_DATA::type), box.S16_NAME);
+    for (const MonsterProperty& prey : MonsterAsset::Instance().ProList)
+        add(holds(prey.res_awards, &res_awards_Data::id), prey.type == wild   ? "打猎"
+                                                          : prey.type == nest ? "巢穴"
+                                                                              : prey.name);
+    for (const WarBeastBossProperty& boss : WarBeastBossAsset::Instance().ProList)
+        add(holds(boss.awardes, &Params::param_0), "战兽挑战");
+    add(holds(warbeastawardAsset::Instance().ProList, &warbeastawardProperty::itemid), "战兽挑战");
+    add(holds(SigninDataAsset::Instance().ProList, &SigninDataProperty::task_awarde), "签到");
+    for (const Forging_DataProperty& recipe : Forging_DataAsset::Instance().ProList)
+        add(recipe.item_id == id, recipe.type < 3 ? "铁匠铺" : "厨房");
+    const DB_ITEMDBProperty& item = ItemRow(id);
+    add(item.N2_WEIGHT == ItemClass::Rune, "铁匠铺");
+    add(item.N2_WEIGHT == ItemClass::BeastEquip && item.N2_RESERVED > 0, "升阶");
+    return givers.empty() ? "" : Say("来源：{0}。", fmt::format("{}", fmt::join(givers, Say("、"))));
+}
+
 std::string HintText::RuneValue(const DB_ITEMDBProperty& rune)
 {
     if (rune.S255_ATTLIST.empty()) return "";
@@ -173,7 +175,7 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
            {"F_InfoText", towns.empty() ? Lines{}
                                         : Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight),
                                                 Say("商人可在{0}买到。", towns)}},
-           {"F_DescText", Lines{HintText::DescriptionOf(item), FromWhom(itemId)}}});
+           {"F_DescText", Lines{HintText::DescriptionOf(item), HintText::FromWhom(itemId)}}});
 }
 
 void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
@@ -253,7 +255,7 @@ void UIBuildHintInfo::OnHoveringHeroClothesHint(int32_t itemId)
 {
     const DB_ITEMDBProperty& clothes = ItemRow(itemId);
     Write({{"F_NameText", Say(clothes.S16_NAME)},
-           {"F_PosText", Lines{Say(clothes.S16_DESC), FromWhom(itemId)}},
+           {"F_PosText", Lines{Say(clothes.S16_DESC), HintText::FromWhom(itemId)}},
            {"F_TypeText", Say("类型：英雄时装")}});
 
     // It has a figure for each nation; a player without one sees the first.
