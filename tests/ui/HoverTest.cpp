@@ -161,9 +161,7 @@ TEST_F(HoverTest, WhatTheMallDoesntSellNamesWhoGivesIt)
     LoadSampleTables();
     for (const DB_ITEMDBProperty& item : DB_ITEMDBAsset::Instance().ProList)
     {
-        const auto is = [&](auto... kinds) { return ((item.N2_WEIGHT == kinds) || ...); };
-        if (!is(ItemClass::HeroEquip, ItemClass::SoldierEquip, ItemClass::BeastEquip, ItemClass::Rune, ItemClass::Other,
-                ItemClass::BeastGoods, ItemClass::BeastSkill, ItemClass::RuneMaterial) ||
+        if (item.N2_WEIGHT == ItemClass::Plain ||
             std::ranges::count(SLGShopDataAsset::Instance().ProList, item.ID32(), &SLGShopDataProperty::item_id))
             continue;
         hints.OnHoveringAllItem(true, item.ID32(), 1);

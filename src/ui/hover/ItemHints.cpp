@@ -149,6 +149,7 @@ std::string HintText::FromWhom(int32_t id)
     add(holds(SigninDataAsset::Instance().ProList, &SigninDataProperty::task_awarde), "签到");
     for (const Forging_DataProperty& recipe : Forging_DataAsset::Instance().ProList)
         add(recipe.item_id == id, recipe.type < 3 ? "铁匠铺" : "厨房");
+    add(holds(Recipe_DataAsset::Instance().ProList, &Recipe_DataProperty::item_id), "厨房");
     const DB_ITEMDBProperty& item = ItemRow(id);
     add(item.N2_WEIGHT == ItemClass::Rune, "铁匠铺");
     add(item.N2_WEIGHT == ItemClass::BeastEquip && item.N2_RESERVED > 0, "升阶");
@@ -197,7 +198,7 @@ void UIBuildHintInfo::HoveringFoodItem(int32_t itemId, int32_t numble)
     const DB_ITEMDBProperty& food = ItemRow(itemId);
     Write({{"F_NameText", NameOf(food)},
            {"F_NumText", Count(numble)},
-           {"F_DescText", Say(food.S16_DESC)},
+           {"F_DescText", Lines{Say(food.S16_DESC), HintText::FromWhom(itemId)}},
            {"F_AttDescText", In("2FFF00", Say(food.att_desc))}});
 }
 
@@ -228,7 +229,7 @@ void UIBuildHintInfo::HoveringRecipe(int32_t itemId, int32_t numble, const char*
            {"F_BangDingLvText", (page.N2_ANICOUNT == 1 ? Say("【绑定道具】") + "\n\n" : "") +
                                     ZCommonFunction::TranslationChamgeString(
                                         about, {page.N2_RESERVED, Say(product.S16_NAME), NameOf(product)})},
-           {"F_DescText", Say(product.S16_DESC)},
+           {"F_DescText", Lines{Say(product.S16_DESC), HintText::FromWhom(itemId)}},
            {"F_AttDescText", In("4BFF00", gives)},
            {"F_NeedResDescText", recipe ? Say("需要：{0}", needs) : ""}});
 }
