@@ -8,11 +8,12 @@
 #include <fmt/format.h>
 #include <iostream>
 
-/// Prints in the end what each level cost the player, and where his gold came from: the table of docs/balance.md.
+/// Prints in the end what each level cost the player, and where his gold came from: the table of docs/balance.md. Below
+/// it stands what he waited for.
 class Account
 {
 public:
-    ~Account() { std::cout << table << std::flush; }
+    ~Account() { std::cout << table << waits << std::flush; }
     void Begin()
     {
         opened = Minutes();
@@ -21,6 +22,15 @@ public:
     }
     /// What his purse gains from now on comes from there. While he waits, that is his hero's hunts.
     void From(std::string_view name) { current = name; }
+    /// From now on; nothing ends it.
+    void WaitFor(std::string_view what)
+    {
+        const double now = Minutes();
+        if (!awaited.empty()) waited[awaited] += now - since;
+        awaited = what, since = now;
+    }
+    /// He was away, which is no waiting.
+    void Skip(double minutes) { opened += minutes, since += minutes; }
     /// A level is done.
     void Close(int32_t level, int32_t purse)
     {
@@ -30,6 +40,10 @@ public:
         for (const std::string_view source : {"taxes", "chest", "hunts", "gifts", "other"})
             table += earned[source] ? fmt::format(" {} |", earned[source]) : "  |";
         table += fmt::format(" {} |\n", purse);
+        WaitFor("");
+        constexpr double worthTelling = 10; // minutes
+        for (const auto& [what, minutes] : std::exchange(waited, {}))
+            if (minutes > worthTelling) waits += fmt::format("{}: {:.0f} minutes for {}\n", level, minutes, what);
         Begin();
     }
     /// Minutes, for all levels that are done.
@@ -54,6 +68,9 @@ private:
             earned[SourceOf(player, gain)] += gain;
     }
 
+    std::string waits, awaited;
+    std::map<std::string, double> waited; // minutes
+    double since = 0;
     std::string table = "| level | minutes | spent | taxes | chest | hunts | gifts | other | purse |\n"
                         "|---|---|---|---|---|---|---|---|---|\n";
     double played = 0;

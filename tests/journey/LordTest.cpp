@@ -1,318 +1,499 @@
-#include "city/models/MountObject.h"
-#include "city/neighbours/Deal.h"
-#include "config/tables/BuildingTables.h"
-#include "engine/controls/Canvas.h"
-#include "engine/input/Input.h"
-#include "engine/scene/Scene.h"
-#include "tests/journey/Settler.h"
+#include "tests/journey/Lord.h"
+#include "city/buildings/Coverage.h"
+#include "city/buildings/Site.h"
+#include "city/grid/GridDataHandler.h"
+#include "city/grid/SceneEditorManager.h"
+#include "protocol/C2F_BuildTemple.h"
+#include "protocol/C2F_ConsecrateTemple.h"
+#include "protocol/C2F_HeroMoveTargetPos.h"
+#include "records/saves/Neighbours.h"
+#include "save/PlayerRecords.h"
+#include "server/rules/city/Soldiers.h"
+#include "world/MarchType.h"
 
 namespace
 {
-/// The settler goes on by the tasks alone. He comes by every five minutes, takes what his town yields, lets people in,
-/// and has meals cooked. His third street lies at -16; workshops and fields stand in the west, behind a lane at -8.
-class LordTest : public Settler
+/// The lord builds a second quarter in the south, around a spine at 15, and makes war.
+class LordTest : public Lord
 {
 public:
-    static constexpr Vector2Int ironworks{-23, -14}, smithy{18, -18}, barracks{-10, -14}, paperMill{-10, -2};
-    const Cells looms{{7, 5}, {13, 5}, {-19, -2}};
-    const Cells west{{-5, -10}, {-7, -10}, {-5, -13}, {-7, -13}, {-1, -17}, {-3, -17}, {-5, -17}, {-7, -17}};
-    const Cells east{{6, -17}, {8, -17}, {10, -17}, {12, -17}, {8, -14}, {10, -14}, {12, -14}, {14, -14}};
+    const Cells upper{{18, -34}, {20, -34}, {22, -34}, {10, -34}, {8, -34}, {24, -34}, {26, -34},
+                      {6, -34},  {21, -37}, {10, -37}, {23, -37}, {8, -37}, {25, -37}, {6, -37}};
+    const Cells lower{{21, -42}, {10, -42}, {23, -42}, {8, -42}, {25, -42},
+                      {6, -42},  {12, -42}, {22, -45}, {8, -45}, {6, -45}};
 
-    static Cells Block(Vector2Int first, Vector2Int last)
+    static bool IsFree(int32_t row, Vector2 place)
     {
-        Cells cells;
-        for (int32_t j = first.y; j <= last.y; ++j)
-            for (int32_t i = first.x; i <= last.x; ++i) cells.push_back({i, j});
+        const SceneEditorManager& grid = SceneEditorManager::Instance();
+        const auto holdsTree = [&](Vector2 cell)
+        { return std::ranges::any_of(grid.FindOneCellData(cell), [](const auto& point) { return point->id > 0; }); };
+        return !grid.TileIsUse(row, place) && std::ranges::none_of(CityGrid::Footprint(row, place), holdsTree);
+    }
+    /// The free place by a road that is nearest.
+    static Vector2Int PlaceFor(std::string_view building, Vector2Int near)
+    {
+        const buildingProperty& row = *Find(building).row;
+        Cells places = Block({near.x - 45, near.y - 45}, {near.x + 45, near.y + 45});
+        const auto distance = [&](Vector2Int cell)
+        { return (cell.x - near.x) * (cell.x - near.x) + (cell.y - near.y) * (cell.y - near.y); };
+        std::ranges::stable_sort(places, {}, distance);
+        for (const Vector2Int cell : places)
+            if (const Vector2 place = MapCommonMethod::CellToWrold(cell);
+                IsFree(row.ID32(), place) && Site::TouchesRoad(place, row))
+                return cell;
+        throw std::invalid_argument(fmt::format("no place for {}", building));
+    }
+    static Cells Free(std::string_view building, Cells cells)
+    {
+        const int32_t row = Find(building).row->ID32();
+        std::erase_if(cells, [&](Vector2Int cell) { return !IsFree(row, MapCommonMethod::CellToWrold(cell)); });
         return cells;
     }
-
-    // ---- Each visit
-
-    static constexpr float aMoment = 1.5f; // seconds: the server answers, and a level's last task is celebrated
-
-    void CollectTaxes() override
+    Vector2Int BuildNear(std::string_view building, Vector2Int near)
     {
-        if (hasChest) return Settler::CollectTaxes(); // his first ten levels
-        LetPeopleInFor(5.1);
-        driver.Rest(aMoment);
-        if (HasRisen()) return;
-        Cook();
-        account.From("taxes");
-        AnswerSigns();
-        driver.Rest(aMoment);
-        account.From("hunts");
+        const Vector2Int place = PlaceFor(building, near);
+        Build(building, {place});
+        driver.Step(aMoment);
+        return place;
     }
-    void LetPeopleInFor(double minutes)
+    static const DataHaveBuildingInfo::House& HouseAt(Vector2Int cell)
     {
-        constexpr float nextOnes = 40.5f; // seconds
-        for (double left = minutes * 60; left > 0; left -= nextOnes)
+        for (const GridPointPtr& point :
+             SceneEditorManager::Instance().FindOneCellData(MapCommonMethod::CellToWrold(cell)))
+            if (const auto house = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(point->id)) return *house;
+        throw std::invalid_argument(fmt::format("no house at {} {}", cell.x, cell.y));
+    }
+    static const buildingProperty& RowAt(Vector2Int house)
+    {
+        return buildingAsset::Instance().GetProperty(HouseAt(house).build_id);
+    }
+    /// On each visit he raises those that are full.
+    void ImproveAll(Cells wanted, int32_t level)
+    {
+        for (int visits = 0; !HasRisen(); ++visits)
         {
-            const bool wantToCome = !IsShown("MainUIPanel/F_Del");
-            wantToCome ? driver.Rest(nextOnes) : Wait(left / 60);
-            LeaveBattleAlone();
-            if (HasRisen() || !wantToCome) return;
-            driver.Press("MainUIPanel/F_PeopleBtn");
-        }
-    }
-    void Cook()
-    {
-        if (Holdings::Of(10009) >= 200 || Holdings::Of(10001) < 400) return;
-        Touch(mill);
-        Press({"BuildInfoPanel/F_InfoBtn", "MillPanel/F_Recipe[0]/S_RecruitButton",
-               "MillPanel/F_Recipe[0]/S_RecruitButton", "MillPanel/F_CloseButton"});
-        Leave();
-    }
-    /// Taxes, crops and goods: whatever has a sign that isn't grey.
-    void AnswerSigns()
-    {
-        map.Look({-2, -4}); // from there, all can be seen
-        const auto isDue = [](const MountObject& sign)
-        { return sign.Object().IsActive() && sign.Icon->colour == Colour{}; };
-        std::vector<Handle<MountObject>> signs;
-        for (MountObject* each : Scene::Active().GetAll<MountObject>())
-            if (isDue(*each)) signs.emplace_back(each);
-        for (const Handle<MountObject>& each : signs)
-        {
-            if (HasRisen()) return;
-            if (!each.Get() || !isDue(*each)) continue; // one tap takes from all of a kind
-            const Vector2 sign = each->Icon->Object().WorldPosition().Flat();
-            if (!Canvas::FindAt(Camera::Main()->WorldToScreen(sign)).empty())
-                map.Look(MapCommonMethod::WroldToCell(sign));
-            Input::Press(0, Camera::Main()->WorldToScreen(sign));
-            driver.Rest(0.03f);
-            Input::Release(0);
-            driver.Rest(0.3f);
-        }
-        Leave();
-    }
-
-    // ---- What he builds
-
-    void Improve(const Cells& wanted, int32_t level)
-    {
-        constexpr int firstRow = 6000;
-        for (const Vector2Int house : wanted)
-            for (int visits = 0; !HasRisen() && CityDriver::Rows(house).back() < firstRow + level; ++visits)
+            for (const Vector2Int house : wanted)
             {
-                ASSERT_LT(visits, 10) << "nobody moves in at " << house.x << " " << house.y;
-                for (const IdNum& part :
-                     buildingAsset::Instance().GetProperty(CityDriver::Rows(house).back()).up_lv_res)
-                    if (part.id == Price::gold) Save(part.num);
+                const buildingProperty& row = RowAt(house);
+                if (row.brothers_type >= level || HouseAt(house).people_count < row.get_people) continue;
+                for (const IdNum& part : row.up_lv_res)
+                    if (part.id == Price::gold) Save(part.num, "better houses");
                 if (HasRisen()) return;
                 Touch(house);
                 Press({"BuildInfoPanel/F_PeopleLvBtn"});
-                const bool isFull = IsShown("HouseUpLevelPanel");
-                if (isFull) Press({"HouseUpLevelPanel/F_LvButton"});
+                if (IsShown("HouseUpLevelPanel") && !HasRisen()) Press({"HouseUpLevelPanel/F_LvButton"});
                 Leave();
-                if (!isFull) CollectTaxes();
+            }
+            std::erase_if(wanted, [&](Vector2Int house) { return RowAt(house).brothers_type >= level; });
+            if (wanted.empty()) return;
+            constexpr int mostVisits = 12;
+            if (const auto& left = HouseAt(wanted[0]); visits == mostVisits)
+                throw std::runtime_error(fmt::format("{} people stay at {} {}, for need {}", left.people_count,
+                                                     wanted[0].x, wanted[0].y, left.lackHouseEeedId));
+            GuardAll();
+            account.WaitFor("tenants");
+            CollectTaxes();
+            account.WaitFor("");
+        }
+    }
+    /// Builds what the signs over his buildings ask for.
+    void GuardAll()
+    {
+        using Building = DataHaveBuildingInfo::Building;
+        struct Guard
+        {
+            const char* name;
+            int32_t buildingProperty::*isNeeded;
+            bool Building::*isThere;
+        };
+        constexpr Guard guards[] = {{"瞭望塔", &buildingProperty::need_tower, &Building::isNeedTower},
+                                    {"巡捕房", &buildingProperty::need_watchtower, &Building::isNeedWatchtower},
+                                    {"药铺", &buildingProperty::need_pharmacy, &Building::isNeedPharmacy}};
+        for (const Guard& guard : guards)
+            for (int built = 0; built < 6 && !HasRisen(); ++built)
+            {
+                std::optional<Vector2Int> place;
+                for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+                    if (const auto* row = buildingAsset::Instance().Find(building->build_id);
+                        row && !((*building).*guard.isThere) &&
+                        (row->*guard.isNeeded == 1 || building->isHaveFire || building->isHaveThief ||
+                         building->isHavePlague))
+                        if (const GridPointPtr at = BuildGridManager::Instance().GetShown(id))
+                            place = MapCommonMethod::WroldToCell(at->world);
+                if (!place) break;
+                BuildNear(guard.name, *place);
+                driver.Step(3);
             }
     }
-    void Start(Vector2Int workshop) { Use(workshop, "F_YieldBtn"); }
-    void Gather(int32_t item, int32_t count)
+    /// Three hours are an evening. He goes on with the next day's hunts.
+    void Sleeps()
     {
-        for (int visits = 0; Holdings::Of(item) < count; ++visits)
+        constexpr double hours = 21;
+        driver.SkipHours(hours);
+        account.Skip(hours * 60);
+        driver.Step(3);
+    }
+    static bool HasASecondQuarter() { return CityManage::Instance().mUserData.lv > 20; }
+    void Spend(double minutes) override
+    {
+        if (!HasASecondQuarter()) return Lord::Spend(minutes);
+        for (int i = 0; i < 2 && !HasRisen(); ++i) // a hunt takes half of the time
+            SendOutHeroes(), Lord::Spend(minutes / 2);
+    }
+    void CollectTaxes() override
+    {
+        Lord::CollectTaxes();
+        if (HasASecondQuarter()) RestartsWorkshops();
+    }
+
+    // ---- Heroes
+
+    bool mayHunt = true;
+    /// Those who are home hunt what half of their men can beat, as long as the day's hunts last, and then visit his
+    /// nearest neighbour, for the reputation.
+    void SendOutHeroes()
+    {
+        constexpr int64_t neighbour = 9001;
+        for (const auto& hero : driver.Player().Get<Server::Heroes>().heroes)
         {
-            ASSERT_LT(visits, 30) << "he never has " << count << " of " << item;
+            if (HeroState{hero.state} != HeroState::InCityIdle) continue;
+            int32_t men = 0;
+            for (const auto& stack : hero.soldierList) men += stack.numble;
+            const int32_t prey = std::min(men / 70, hero.lv); // each has fifty men more than the one before
+            if (mayHunt && prey > 0 && Server::HuntsLeft(driver.Player()) > 0)
+            {
+                if (hero.curHp < hero.totalHp) ZCommonFunction::Send(C2S_SLGAddHeroHpMp{.type = 1, .heroId = hero.id});
+                Order(hero.id, MarchType::WorldAttMon, prey);
+            }
+            else
+                Order(hero.id, MarchType::PayAVisit, 0, neighbour);
+        }
+        driver.Step(0.3f);
+    }
+    static void Order(int64_t hero, MarchType errand, int64_t target, int64_t lord = 0)
+    {
+        ZCommonFunction::Send(C2F_HeroMoveTargetPos{
+            .heroId = hero, .type = static_cast<int32_t>(errand), .cityId = target, .playerUid = lord});
+    }
+
+    // ---- The city
+
+    /// Those that had run out of something which is there again.
+    void RestartsWorkshops()
+    {
+        Cells idle;
+        for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+        {
+            const auto* row = buildingAsset::Instance().Find(building->build_id);
+            const GridPointPtr at = BuildGridManager::Instance().GetShown(id);
+            constexpr int32_t saltWorks = 6033;
+            if (!row || !at || building->isWork || building->isHarvest || row->type == BuildingType::Camp ||
+                (row->yield_need_res.empty() && row->ID32() != saltWorks))
+                continue;
+            if (std::ranges::all_of(row->yield_need_res,
+                                    [](const IdNum& need) { return Holdings::Of(need.id) >= need.num; }))
+                idle.push_back(MapCommonMethod::WroldToCell(at->world));
+        }
+        for (const Vector2Int cell : idle)
+            if (!HasRisen()) Start(cell);
+    }
+    /// Unless it is at work already.
+    void Start(Vector2Int workshop)
+    {
+        if (HasRisen()) return;
+        Touch(workshop);
+        if (IsShown("BuildInfoPanel/F_YieldBtn")) Press({"BuildInfoPanel/F_YieldBtn"});
+        driver.Step(aMoment);
+        Leave();
+    }
+    void Stop(Vector2Int workshop)
+    {
+        Touch(workshop);
+        Press({"BuildInfoPanel/F_InfoBtn"});
+        if (IsShown("BuildCommonPanel/F_StopBtn"))
+            Press({"BuildCommonPanel/F_StopBtn", "SecondTimeConfirmPanel/F_ConButton"});
+        if (IsShown("BuildCommonPanel")) Press({"BuildCommonPanel/F_CloseButton"});
+        Leave();
+    }
+    void Drill(std::string_view camp, int32_t men)
+    {
+        Open("F_NzButton", "F_NZScrollView", camp);
+        Press({"BuildingBarracksPanel/F_SoldierItem[0]/S_ZaoButton"});
+        driver.Type("TrainSoldiersPanel/Input", std::to_string(men));
+        Press({"TrainSoldiersPanel/F_OkButton", "BuildingBarracksPanel/F_CloseButton"});
+    }
+
+    /// For the houses that it doesn't reach yet.
+    void Serve(std::string_view facility, const Cells& places)
+    {
+        const int32_t row = Find(facility).row->ID32();
+        const auto lacking = [&]
+        {
+            std::optional<Vector2Int> found;
+            RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
+                [&](const auto& house)
+                {
+                    if (!Coverage::OfCity().IsMeet(house.id, house.build_id, row))
+                        if (const GridPointPtr at = BuildGridManager::Instance().GetShown(house.id))
+                            found = MapCommonMethod::WroldToCell(at->world);
+                });
+            return found;
+        };
+        for (const Vector2Int place : places)
+            if (lacking() && !HasRisen()) BuildNear(facility, place);
+        for (int more = 0; more < 4 && lacking() && !HasRisen(); ++more)
+        {
+            const Vector2Int house = *lacking();
+            BuildNear(facility, house);
+        }
+    }
+    int32_t Led()
+    {
+        int32_t all = 0;
+        for (const auto& hero : driver.Player().Get<Server::Heroes>().heroes)
+            for (const auto& stack : hero.soldierList) all += stack.numble;
+        return all;
+    }
+    /// Orders as many as his heroes lack.
+    void DrillsFor(int32_t men)
+    {
+        if (Led() >= men) return;
+        Gather(10033, men - Led() - Server::SoldiersOf(driver.Player(), 20001));
+        if (!HasRisen()) Drill("步兵营地", men - Led() - Server::SoldiersOf(driver.Player(), 20001));
+    }
+    /// Once they are drilled, the hero takes them.
+    void Musters(int32_t men)
+    {
+        mayHunt = false; // that would cost some of them
+        for (int visits = 0; Led() + Server::SoldiersOf(driver.Player(), 20001) < men && !HasRisen(); ++visits)
+        {
+            if (visits == 12) throw std::runtime_error("the soldiers never come");
+            if (CityManage::Instance().drillSoldierList.empty()) DrillsFor(men);
+            account.WaitFor("soldiers");
             CollectTaxes();
         }
-    }
-    void LiveUntil(int32_t level)
-    {
-        for (int visits = 0; visits < 20 && !HasRisen(); ++visits) CollectTaxes();
-        RiseTo(level);
-    }
-    void CloseNeighbours() { Press({"CityMapInfoPanel/F_CloseButton", "CityMapPanel/F_CloseButton"}); }
-    void SendGift(std::string_view city, std::string_view goods)
-    {
-        Visit(city);
-        Press({"CityMapInfoPanel/F_GiveButton"});
-        PressIn("GiveGiftPanel/F_item", goods, "S_GoodsBtn", "S_GoodsBtn");
-        Press({"SecondTimeConfirmPanel/F_ConButton", "GiveGiftPanel/F_CloseButton"});
-        CloseNeighbours();
-    }
-    void Deal(std::string_view offer, std::string_view count)
-    {
-        Visit("洛阳");
-        account.From("other");
-        Press({"CityMapInfoPanel/F_TradeButton"});
-        driver.Type(fmt::format("TradingPostPanel/{}/S_EnterInputFields", offer), std::string(count));
-        Press({fmt::format("TradingPostPanel/{}/S_StateButton", offer), "SecondTimeConfirmPanel/F_ConButton",
-               "TradingPostPanel/F_CloseButton"});
-        driver.Rest(aMoment);
-        if (!HasRisen()) CloseNeighbours();
-    }
-
-    // ---- Heroes and the territory
-
-    /// The balls that came with his first hero.
-    void TeachesHisHero()
-    {
-        driver.Open("HeroAttInfoPanel");
-        Press({"HeroAttInfoPanel/F_AttInfoObj[0]/F_Line[3]/S_Button", "TempBagShopPanel/F_ItemObj[0]",
-               "UseItemNumblePanel/F_MaxBtn", "UseItemNumblePanel/F_YesBtn", "HeroAttInfoPanel/F_CloseButton"});
-    }
-    /// Raises the buildings of the first era by a level at a time, the town centre first, and all others together.
-    void RaiseTerritory(int32_t reputation)
-    {
-        using Hall = std::pair<std::string, std::string>;
-        const Hall centre{"城镇中心", "TownCenterInfoPanel"};
-        const Hall others[] = {{"步兵营地", "BuildingBarracksPanel"}, {"城防哨所", "CityDefensePostPanel"},
-                               {"农场", "TownCenterInfoPanel"},       {"林场", "TownCenterInfoPanel"},
-                               {"粮仓", "TownCenterInfoPanel"},       {"酒馆", "BuildingTavernInfoPanel"}};
-        const auto isFamous = [&] { return CityManage::Instance().mUserData.reputation >= reputation; };
-        const auto raise = [&](const Hall& hall, int32_t level)
+        mayHunt = true;
+        account.WaitFor("soldiers");
+        for (int hero = 0; hero < 3 && Led() < men && !HasRisen(); ++hero)
         {
-            Save(300 * level * level);
-            if (HasRisen()) return;
-            Open("F_NzButton", "F_NZScrollView", hall.first);
-            if (Read(hall.second + "/F_NameLvText") == fmt::format("{} Lv{}", hall.first, level - 1))
-                Press({hall.second + "/F_UpLvButton"});
-            Press({hall.second + "/F_CloseButton"});
-        };
-        for (int32_t level = 2; !isFamous() && !HasRisen(); ++level)
-        {
-            ASSERT_LT(level, 7) << "his reputation never reaches " << reputation;
-            const int32_t visits = level * level / 5 + 1; // until such a work is done
-            raise(centre, level);
-            for (int i = 0; i < visits; ++i) CollectTaxes();
-            for (const Hall& hall : others)
-                if (!HasRisen() && !isFamous()) raise(hall, level);
-            for (int i = 0; i < visits && !isFamous(); ++i) CollectTaxes();
+            const auto& who = [&]() -> const auto& { return driver.Player().Get<Server::Heroes>().heroes.at(hero); };
+            while (HeroState{who().state} != HeroState::InCityIdle) Wait(0.5);
+            int32_t led = 0;
+            for (const auto& stack : who().soldierList) led += stack.numble;
+            if (led < who().troopsNumble) GivesSoldiers(0, hero);
         }
+        account.WaitFor("");
+        driver.Step(aMoment);
     }
-
-    // ---- Level by level. The next chapter comes behind the last, and into the list of the test below
-
-    void BuildsAPalace()
+    /// Sends gifts until a city is warm enough, and then an envoy.
+    void Befriends(std::string_view city, int32_t id, std::string_view goods, int32_t goodwill, std::string_view errand)
     {
-        hasChest = false;
-        map.Zoom(8);
-        Build("药铺", {{3, -8}});
-        LayRoad({{4, -13}, {4, -16}});
-        Build("巡捕房", {{6, -14}});
-        Build("水井", {{3, -14}});
-        Improve(houses, 2);
-        Build("饭馆", {{5, -5}});
-        Improve(houses, 3);
-        LayRoad({{3, -16}, {-8, -16}});
-        Build("普通民居", west);
-        LayRoad({{-9, -12}, {-24, -12}});
-        Build("瞭望塔", {{-12, -13}});
-        Build("巡捕房", {{-14, -13}});
-        Build("药铺", {{-16, -13}});
-        Build("步兵营", {barracks});
-        Build("梅树", {{-16, -7}, {-16, -8}, {-16, -9}, {-16, -10}});
-        Build("宫殿", {{-12, -8}});
-        LiveUntil(11);
-    }
-    void MakesPaper()
-    {
-        LayRoad({{-8, -1}, {-8, -9}});
-        LayRoad({{-9, -4}, {-21, -4}});
-        Build("苎麻园", {{-13, -2}});
-        Build("苎麻地", Block({-20, 0}, {-12, 1}));
-        Build("造纸坊", {paperMill});
-        Build("花坛", Block({-6, -6}, {-2, -6}));
-        Build("梅树", {{-1, -6}});
-        Improve(west, 2);
-        Improve(west, 3);
-        Gather(10021, 4);
-        Start(paperMill);
-        LiveUntil(12);
-    }
-    void BefriendsLuoyang()
-    {
-        LayRoad({{5, -16}, {16, -16}});
-        Build("普通民居", east);
-        SendGift("洛阳", "石料（急需）  x500");
-        for (int visits = 0; visits < 3; ++visits) CollectTaxes();
-        Visit("洛阳");
-        Press({"CityMapInfoPanel/F_DiplomacyButton", "SecondTimeConfirmPanel/F_ConButton"});
+        const auto left = [&] { return goodwill - RoleManager::Instance().mCitys->Citys.at(id)->relationValue; };
+        for (int rounds = 0; left() >= 0 && !HasRisen(); ++rounds)
+        {
+            if (rounds == 4) throw std::runtime_error(fmt::format("{} stays cold", city));
+            Save(5000, city);
+            for (int gifts = left() / 5 + 1; gifts > 0 && !HasRisen(); --gifts) SendGift(city, goods);
+            account.WaitFor(city);
+            for (int visits = 0; visits < 2; ++visits) CollectTaxes();
+            account.WaitFor("");
+        }
+        if (HasRisen()) return;
+        Visit(city);
+        Press({fmt::format("CityMapInfoPanel/{}", errand), "SecondTimeConfirmPanel/F_ConButton"});
         CloseNeighbours();
-        Build("衙门", {{-19, -14}});
-        TeachesHisHero();
-        LiveUntil(13);
     }
-    void SmeltsIron()
+
+    void LaysOutAQuarter()
     {
-        Build("祠堂", {{2, -18}});
-        Build("农庄", {{-16, -2}});
-        Build("麦田", Block({-20, 2}, {-12, 3}));
-        Build("炼铁炉", {ironworks});
-        RaiseTerritory(60);
-        LiveUntil(14);
+        LayRoad({{15, -17}, {15, -30}, {15, -44}});
+        LayRoad({{16, -36}, {27, -36}});
+        LayRoad({{14, -36}, {5, -36}});
+        LayRoad({{16, -44}, {27, -44}});
+        LayRoad({{14, -44}, {5, -44}});
+        Build("水井", {{16, -35}});
+        Build("集市", {{15, -40}});
+        Build("饭馆", {{16, -40}});
+        Build("瞭望塔", {{12, -37}, {20, -45}});
+        Build("巡捕房", {{19, -37}, {10, -45}});
+        Build("药铺", {{12, -45}});
+        Build("祠堂", {{13, -34}});
+        Build("布庄", {{14, -40}});
+        Build("普通民居", upper);
     }
-    void CrossesTheRiver()
+    void HearsTheBells()
     {
-        LayRoad({{11, 1}, {11, 8}});
-        LayRoad({{10, 4}, {9, 4}});
-        Start(looms[0]);
-        Build("高级民居", {{-6, -8}});
-        Improve(houses, 4);
-        Save(Find("5格石桥").gold);
-        map.Look({10, 16});
-        Choose("5格石桥");
-        Press({"BuildingItemPanel/F_RotateBtn"});
-        map.Tap({10, 16});
-        Press({"BuildingItemPanel/F_ConfirmButton", "BuildingItemPanel/F_CloseBtn"});
-        LiveUntil(15);
+        Stop(barracks); // it would take all idle people
+        LayRoad({{-7, -5}, {0, -5}, {0, -7}});
+        LaysOutAQuarter();
+        LayRoad({{14, -20}, {3, -20}, {-8, -20}});
+        const Vector2Int steelworks = BuildNear("炼钢坊", {8, -22});
+        GuardAll();
+        Start(steelworks);
+        ImproveAll(upper, 2);
+        Serve("针灸馆", {{1, -8}, {18, -45}});
+        ImproveAll(upper, 3);
+        BuildNear("铜器坊", {12, -22});
+        LiveUntil(22);
     }
-    void FeedsChangan()
+    void PlantsFlowers()
     {
-        Build("水井", {{13, -17}});
-        Build("水田", Block({-23, -9}, {-17, -5}));
-        for (const int32_t level : {2, 3, 4}) Improve(east, level);
-        Improve(west, 4);
-        Gather(10017, 500);
-        SendGift("长安", "稻米（急需）  x500");
-        LiveUntil(16);
+        Build("荷池", {{6, -39}, {8, -39}, {10, -39}, {21, -39}, {23, -39}});
+        Build("凉亭", {{25, -39}, {12, -40}, {19, -40}, {27, -39}});
+        ImproveAll(upper, 4);
+        Build("普通民居", lower);
+        Build("水井", {{16, -45}});
+        ImproveAll(lower, 4);
+        const Vector2Int copperworks = BuildNear("炼铜炉", {-22, -17});
+        Beside("铜矿", 2, copperworks);
+        GuardAll();
+        Start(copperworks);
+        BuildNear("佛寺", {-2, -22});
+        GuardAll();
+        LiveUntil(23);
     }
-    void PlantsTea()
+    void SailsToYangzhou()
     {
-        Build("织坊", {looms[1], looms[2]});
-        Start(looms[1]);
-        Start(looms[2]);
-        Build("苎麻地", Block({-16, -5}, {-9, -5}));
-        Build("茶园", {{9, 8}});
-        RaiseTerritory(150);
-        LiveUntil(17);
+        WeavesMore();
+        const Vector2Int camp = BuildNear("弓兵营", {-6, -22});
+        GuardAll();
+        Start(camp);
+        Befriends("扬州", 105, "稻米（急需）  x500", 60, "F_DiplomacyButton");
+        ImproveAll(upper, 5);
+        LiveUntil(24);
+        Stop(camp);
     }
-    void TrainsHisFoot()
+    void ClosesNoDoor()
     {
-        Build("瓷器店", {{3, -4}});
-        Start(barracks);
-        Build("铁矿", {{-22, -17}, {-21, -17}});
-        Start(ironworks);
-        LiveUntil(18);
+        Sleeps();
+        DrillsFor(200);
+        GuardAll();
+        ImproveAll(lower, 4);
+        BuildNear("道宫", {-2, -22});
+        Musters(200);
+        LiveUntil(25);
     }
-    void OpensATradingPost()
+    void TeachesAll()
     {
-        LayRoad({{17, -16}, {22, -16}});
-        Build("瞭望塔", {{21, -17}});
-        Build("洛阳", {{16, -14}});
-        Deal("F_Exit[2]", "1000");                                   // stone, of which he has plenty
-        Deal("F_Exit[1]", std::to_string(Holdings::Of(10018) - 50)); // cloth that nobody wears
-        Build("兵器坊", {smithy});
-        Gather(10030, 20);
-        Start(smithy);
-        Build("桑园", {{23, -14}});
-        LiveUntil(19);
+        Serve("道观", {{-2, -5}, {9, -8}, {14, -45}});
+        for (int i = 0; i < 2; ++i) BuildNear("仓库", {2, -48});
+        BuildNear("文庙", {4, -22});
+        RaiseTerritory(300);
+        LiveUntil(26);
     }
-    void SellsWheat()
+
+    // ---- A city of craftsmen and soldiers
+
+    /// One of his own.
+    static Vector2Int Where(std::string_view building)
     {
-        Build("印刷坊", {{-2, 11}});
-        Deal("F_Exit[0]", "1000"); // more than he is asked for
-        Press({"MainUIPanel/F_ShiDaiButton", "EraEvolutionPanel/F_AdvanceButton", "EraEvolutionPanel/F_CloseButton"});
-        LiveUntil(20);
+        for (const auto& [id, own] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+            if (const auto* row = buildingAsset::Instance().Find(own->build_id); row && row->name == building)
+                if (const GridPointPtr at = BuildGridManager::Instance().GetShown(id))
+                    return MapCommonMethod::WroldToCell(at->world);
+        throw std::invalid_argument(fmt::format("he has no {}", building));
     }
-    void BuysPorcelain()
+    void WeavesMore()
     {
-        Improve(houses, 5);
-        Improve({west.begin(), west.begin() + 4}, 5);
-        GivesSoldiers(1); // the bowmen join the foot
-        Save(::Deal{.itemId = 10020, .num = 200}.Gold());
-        Deal("F_Import[0]", "200");
-        LiveUntil(21);
+        LayRoad({{4, -36}, {4, -44}}); // both streets' ends, with room beyond
+        LayRoad({{4, -45}, {4, -52}});
+        LayRoad({{28, -36}, {28, -44}});
+        for (int i = 0; i < 2; ++i) BuildNear("仓库", {2, -48});
+        Beside("苎麻地", 70, BuildNear("苎麻园", {8, -48}), 7);
+        for (int i = 0; i < 3; ++i) Start(BuildNear("织坊", {17, -50}));
+        GuardAll();
+    }
+    /// What a farm or a furnace needs around it, away from roads.
+    void Beside(std::string_view what, int count, Vector2Int works, int reach = 6)
+    {
+        Cells free = Free(what, Block({works.x - reach, works.y - reach}, {works.x + reach, works.y + reach}));
+        const buildingProperty& row = *Find(what).row;
+        std::erase_if(free,
+                      [&](Vector2Int cell) { return Site::TouchesRoad(MapCommonMethod::CellToWrold(cell), row); });
+        std::erase_if(free, [&](Vector2Int cell)
+                      { return std::abs(cell.x - works.x) < 2 && std::abs(cell.y - works.y) < 2; });
+        free.resize(std::min(free.size(), static_cast<size_t>(count)));
+        Build(what, free);
+    }
+    void CarvesJade()
+    {
+        Recruits();
+        Recruits();
+        BuildNear("玉器坊", {4, -22});
+        GuardAll();
+        LiveUntil(27);
+    }
+    void WidensHisLand()
+    {
+        Sleeps();
+        Recruits(1);
+        driver.Step(1);
+        const Vector2Int home{driver.Player().profile->x, driver.Player().profile->y};
+        const int64_t bishop = CityManage::Instance().mBishopDBInfoList[0]->id;
+        for (const int side : {2, -2})
+        {
+            ZCommonFunction::Send(C2F_BuildTemple{.x = home.x + side, .y = home.y, .bId = bishop});
+            driver.Step(0.3f);
+            CollectTaxes();
+            for (int i = 0; i < 3; ++i)
+            {
+                Save(2000);
+                const auto temple = CityManage::Instance().GetTempleNull(home.x + side, home.y);
+                if (!temple) throw std::runtime_error("no temple");
+                ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = temple->templeId});
+                driver.Step(0.3f);
+            }
+        }
+        Cells halls;
+        for (int i = 0; i < 2; ++i)
+        {
+            const Vector2Int place = PlaceFor("高级民居", {17, -28});
+            Beside("柳树", 8, place, 2);
+            halls.push_back(BuildNear("高级民居", place));
+        }
+        GuardAll();
+        ImproveAll(halls, 2);
+        BuildNear("佛塔", {8, -22});
+        LiveUntil(28);
+    }
+    void FindsAnAlly()
+    {
+        DrillsFor(400);
+        LayRoad({{29, -40}, {44, -40}});
+        LayRoad({{29, -44}, {44, -44}});
+        for (int i = 0; i < 4; ++i) BuildNear("仓库", {44, -40});
+        Beside("漆树", 24, BuildNear("漆树园", {34, -46}));
+        BuildNear("漆器坊", {30, -38});
+        BuildNear("戏台", {8, -22});
+        GuardAll();
+        Befriends("洛阳", 103, "小麦（急需）  x500", 80, "F_AllianceButton");
+        Musters(400);
+        LiveUntil(29);
+    }
+    void TradesWithThree()
+    {
+        Befriends("长安", 102, "稻米（急需）  x500", 60, "F_DiplomacyButton");
+        RaiseTerritory(500);
+        LiveUntil(30);
+    }
+    void BeginsTheTerrace()
+    {
+        Sleeps();
+        DrillsFor(600);
+        BuildNear("铜雀台", {-8, 22});
+        LiveUntil(31);
+    }
+    void FillsTheCity()
+    {
+        Musters(600);
+        for (const Cells& street : {upper, lower, houses}) ImproveAll(street, 6);
+        LiveUntil(32);
+    }
+    void PrintsBooks()
+    {
+        BuildNear("戏班", {8, -22});
+        RaiseTerritory(800);
+        LiveUntil(33);
     }
 };
 } // namespace
@@ -320,10 +501,28 @@ public:
 TEST_F(LordTest, RisesByHisTasksAlone)
 {
     using Story = LordTest;
-    ASSERT_NO_FATAL_FAILURE(RisesToLevel10());
-    Play<Story>({&Story::BuildsAPalace, &Story::MakesPaper, &Story::BefriendsLuoyang, &Story::SmeltsIron,
-                 &Story::CrossesTheRiver});
-    if (!getenv("WHOLE_JOURNEY") || HasFailure()) return; // the rest takes minutes under the sanitizers
-    Play<Story>({&Story::FeedsChangan, &Story::PlantsTea, &Story::TrainsHisFoot, &Story::OpensATradingPost,
-                 &Story::SellsWheat, &Story::BuysPorcelain});
+    constexpr void (Story::*chapters[])() = {
+        &Story::BuildsAPalace,     &Story::MakesPaper,      &Story::BefriendsLuoyang, &Story::SmeltsIron,
+        &Story::CrossesTheRiver,   &Story::FeedsChangan,    &Story::PlantsTea,        &Story::TrainsHisFoot,
+        &Story::OpensATradingPost, &Story::SellsWheat,      &Story::BuysPorcelain,    &Story::HearsTheBells,
+        &Story::PlantsFlowers,     &Story::SailsToYangzhou, &Story::ClosesNoDoor,     &Story::TeachesAll,
+        &Story::CarvesJade,        &Story::WidensHisLand,   &Story::FindsAnAlly,      &Story::TradesWithThree,
+        &Story::BeginsTheTerrace,  &Story::FillsTheCity,    &Story::PrintsBooks};
+    constexpr int32_t first = 10, usualEnd = 15; // the rest takes minutes under the sanitizers
+    Checkpoint::Resume(driver);
+    int32_t level = std::max(first, Checkpoint::Level());
+    if (Checkpoint::Level() == 0)
+    {
+        ASSERT_NO_FATAL_FAILURE(RisesToLevel10());
+        Checkpoint::Keep(driver, level);
+    }
+    else
+        hasChest = false, account.Begin();
+    const int32_t end = getenv("WHOLE_JOURNEY") ? first + static_cast<int32_t>(std::size(chapters)) : usualEnd;
+    while (level < end)
+    {
+        Play<Story>({chapters[level - first]});
+        if (HasFailure()) return;
+        Checkpoint::Keep(driver, ++level);
+    }
 }

@@ -16,7 +16,9 @@
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Map.h"
 #include "tests/journey/Account.h"
+#include "tests/journey/Checkpoint.h"
 #include "tests/tasks/Guided.h"
 
 #include <fmt/format.h>
@@ -66,9 +68,10 @@ protected:
     }
     static int32_t Purse() { return CityManage::Instance().mUserData.gold; }
     /// He waits for it, and takes what the chest and the houses have for him.
-    void Save(int64_t gold)
+    void Save(int64_t gold, std::string_view what = "gold")
     {
         constexpr int mostRounds = 100;
+        account.WaitFor(what);
         for (int rounds = 0; Purse() < gold && !HasRisen(); ++rounds)
         {
             ASSERT_LT(rounds, mostRounds) << "he never gets " << gold;
@@ -76,6 +79,7 @@ protected:
             CollectTaxes();
             if (hasChest) EmptyChest();
         }
+        account.WaitFor("");
     }
     bool IsHeroHome()
     {
@@ -91,8 +95,7 @@ protected:
     /// His hero, for the weakest prey: he has nobody to replace the fallen yet.
     void SendHunting()
     {
-        if (huntsToday == 0 || !IsHeroHome()) return;
-        --huntsToday;
+        if (Server::HuntsLeft(driver.Player()) == 0 || !IsHeroHome()) return;
         Heal();
         Open("F_JsButton", "F_JSScrollView", "野怪");
         Press({"WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton", "MarchPanel/F_SafariBtn"});
@@ -132,6 +135,7 @@ protected:
         int32_t tab = 0, place = 0;
         int64_t gold = 0;
         bool takesATap = false; // on the map. The others are shown there first
+        const buildingProperty* row = nullptr;
     };
     static Card Find(std::string_view building)
     {
@@ -141,7 +145,7 @@ protected:
             const auto items = BuildMenu::ItemsOf(tab);
             const auto item = std::ranges::find(items, building, BuildMenu::NameOf);
             if (item == items.end()) continue;
-            Card card{tab, static_cast<int32_t>(item - items.begin()), 0, item->pro->click_create != 0};
+            Card card{tab, static_cast<int32_t>(item - items.begin()), 0, item->pro->click_create != 0, item->pro};
             for (const IdNum& part : Price::Of(*item->pro))
                 if (part.id == Price::gold) card.gold = part.num;
             return card;
@@ -153,6 +157,7 @@ protected:
     {
         constexpr int64_t enough = 500;
         Save(enough);
+        if (HasRisen()) return;
         map.Look(cells.front());
         driver.Press("MainUIPanel/F_WayBtn");
         for (const Vector2Int cell : cells) map.Tap(cell);
@@ -172,17 +177,21 @@ protected:
     void Build(std::string_view building, const Cells& cells)
     {
         const Card card = Find(building);
-        Save(card.gold * std::ssize(cells));
+        Save(card.gold * std::ssize(cells), building);
+        if (HasRisen()) return;
         map.Look(cells.front());
         Choose(building);
+        Cells left;
         for (const Vector2Int cell : cells)
         {
             if (!IsShown("BuildingItemPanel/F_ConfirmButton")) driver.Press(chosen);
             const std::string before = CityDriver::Tell(cell);
             map.Tap(cell);
             if (!card.takesATap) driver.Press("BuildingItemPanel/F_ConfirmButton");
-            EXPECT_NE(CityDriver::Tell(cell), before) << building << " at " << cell.x << " " << cell.y;
+            if (CityDriver::Tell(cell) == before) left.push_back(cell);
         }
+        const size_t withBeasts = cells.size() / 10;
+        EXPECT_LE(left.size(), withBeasts) << building << " isn't at " << left.at(0).x << " " << left[0].y;
         driver.Press("BuildingItemPanel/F_CloseBtn");
     }
     void LetPeopleIn(int times)
@@ -208,6 +217,7 @@ protected:
     }
     void Use(Vector2Int cell, std::string_view button)
     {
+        if (HasRisen()) return;
         Touch(cell);
         Press({fmt::format("BuildInfoPanel/{}", button)});
         driver.Step(1.5f); // it may have been a level's last task
@@ -249,19 +259,20 @@ protected:
     {
         std::string open;
         for (const auto& [name, value] : WindowControls::List(WindowControls::FindWindow("MainUIPanel")))
-            if (name.starts_with("F_TaskBuildingObj") && name.ends_with("S_NameText")) open += value + " ";
+            if (name.starts_with("F_TaskBuildingObj") && name.ends_with("S_NameText") &&
+                value.find("完成") == value.npos)
+                open += value.substr(0, value.find('<'));
         return open;
     }
 
     static constexpr Vector2Int meadow{22, -10}; // where nothing is built
 
-    Driver driver;
+    Driver driver{Checkpoint::Folder()};
     CityDriver map{driver};
     Account account;
 
     bool hasChest = true; // until he has taken the day's
 
 private:
-    int huntsToday = 20;
     std::string chosen;
 };

@@ -140,30 +140,36 @@ protected:
         RiseTo(10);
     }
 
-    void RecruitsAHero()
+    /// The cheapest guest of the tavern, on that tab: heroes come first, then bishops and merchants.
+    void Recruits(int calling = 0)
     {
+        const std::string tab = fmt::format("BuildingTavernInfoPanel/F_TypeBtnObj[{}]", calling);
         const auto his = [&](int who, std::string_view control)
         { return fmt::format("BuildingTavernInfoPanel/F_RoleItem[{}]/{}", who, control); };
-        const auto fee = [&](int who) { return NumberIn(Read(his(who, "S_Fee"))); };
+        const auto fee = [&](int who)
+        { return IsShown(his(who, "S_Fee")) ? NumberIn(Read(his(who, "S_Fee"))) : INT32_MAX; };
         Open("F_NzButton", "F_NZScrollView", "酒馆");
+        if (calling > 0) Press({tab});
         const int cheapest = std::ranges::min({0, 1, 2}, {}, fee), price = fee(cheapest);
         driver.Press("BuildingTavernInfoPanel/F_CloseButton");
         Save(price);
         Open("F_NzButton", "F_NZScrollView", "酒馆");
+        if (calling > 0) Press({tab});
         Press({his(cheapest, "S_ZaoButton"), "BuildingTavernInfoPanel/F_CloseButton"});
     }
     void FindsAHero()
     {
-        RecruitsAHero();
+        Recruits();
         GivesSoldiers();
     }
     /// All that he can lead, of the first kind that the city has, for that place of his troops.
-    void GivesSoldiers(int place = 0)
+    void GivesSoldiers(int place = 0, int hero = 0)
     {
+        const std::string order = fmt::format("MainUIPanel/F_RoleItem[{}]/S_PeiBingButton", hero);
         const std::string troops = fmt::format("AssignedSoldierPanel/F_TroopsContent[{}]", place);
-        Press({"MainUIPanel/F_RoleOpenButton", "MainUIPanel/F_RoleItem[0]/S_PeiBingButton",
-               "AssignedSoldierPanel/F_TroopsItem[0]", troops, "SoldierAssignedPanel/Most",
-               "SoldierAssignedPanel/F_YesBtn", "AssignedSoldierPanel/F_YesBtn", "MainUIPanel/F_RoleCloseButton"});
+        Press({"MainUIPanel/F_RoleOpenButton", order, "AssignedSoldierPanel/F_TroopsItem[0]", troops,
+               "SoldierAssignedPanel/Most", "SoldierAssignedPanel/F_YesBtn", "AssignedSoldierPanel/F_YesBtn",
+               "MainUIPanel/F_RoleCloseButton"});
     }
 
     void RisesToLevel10()
