@@ -68,28 +68,33 @@ TEST_F(WeekTest, TheSameHeroMeetsSeveralLordsInTheArena)
 
 TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
 {
-    Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫");
-    for (Guest* lord : {&fighter, &idler, &late}) Do([&] { Enrich(lord->Player(), 45); });
+    Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫"), &tardy = Join("李贺");
+    for (Guest* lord : {&fighter, &idler, &late, &tardy}) Do([&] { Enrich(lord->Player(), 45); });
     const auto joins = [&](Guest& lord)
     {
         lord.Ask(C2F_ApplyUnion{.name = "桃园"});
         return fighter.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = lord.Player().id}).error == 0;
     };
     ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
-    ASSERT_TRUE(joins(idler));
+    ASSERT_TRUE(joins(idler) && joins(tardy));
     Do(
         [&]
         {
             for (auto& hero : idler.Player().Get<Heroes>().heroes) hero.soldierList = {{20001, 1, 1}};
         });
-    for (Guest* lord : {&fighter, &idler})
-        for (const auto& hero : lord->Player().Get<Heroes>().heroes)
-            EXPECT_EQ(lord->Ask(C2F_MarchPreciseMove{.heroId = hero.id,
-                                                     .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
-                                                     .cityId = 1051})
+    const auto marches = [](Guest& lord)
+    {
+        for (const auto& hero : lord.Player().Get<Heroes>().heroes)
+            EXPECT_EQ(lord.Ask(C2F_MarchPreciseMove{.heroId = hero.id,
+                                                    .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                                    .cityId = 1051})
                           .error,
                       0);
-    Skip(602), Skip(300);
+    };
+    marches(fighter), marches(idler);
+    Skip(602);
+    marches(tardy);
+    Skip(300);
     Do(
         [&]
         {
@@ -97,11 +102,12 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
             server->realm.Get<MiracleWar>().heroes[late.Player().id] = 3000; // for another union
         });
     ASSERT_TRUE(joins(late));
-    for (Guest* lord : {&fighter, &idler, &late}) lord->TakeNames();
+    for (Guest* lord : {&fighter, &idler, &late, &tardy}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
     EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos) << "he has sent hardly a soldier, and earned his merit elsewhere";
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
+    EXPECT_EQ(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him";
 }
 } // namespace Server
