@@ -22,6 +22,7 @@
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MestBossCreateRoom.h"
+#include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
 #include "protocol/C2F_MigrationCity.h"
@@ -30,11 +31,13 @@
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_SettimgBishop.h"
+#include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2F_SettingSLGTitle.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_ApplyFriend.h"
@@ -58,6 +61,7 @@
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
+#include "protocol/F2C_MestBossRoomBeginWar.h"
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_MigrationCity.h"
@@ -67,6 +71,7 @@
 #include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "protocol/F2C_SettimgBishop.h"
+#include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/F2C_SettingSLGTitle.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
@@ -75,6 +80,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/S2C_SLGEventDatas.h"
+#include "protocol/S2C_SLGUseBagItem.h"
 #include "protocol/UnionRankingData.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformSLGTitleList.h"
@@ -82,8 +88,10 @@
 #include "protocol/W2C_StartReadyBattle.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Defences.h"
+#include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
 #include "tests/server/ServerFixture.h"
@@ -702,6 +710,34 @@ TEST_F(WorldServerTest, ANestIsStormedAgainWhileTheHeroesAreWell)
     for (int minute = 0; minute < 24 * 60; ++minute) Skip(60);
     EXPECT_GT(lord.profile->gold, gold);
     EXPECT_GT(heroes[0].soldierList[0].numble, men / 2) << "it ends before they are all lost";
+}
+
+TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)
+{
+    constexpr int32_t nest = 51, chancellor = 16087, refill = 5;
+    Player &leader = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(leader, 45), Enrich(lord, 25), Grant(lord, chancellor, 1); });
+    const int64_t order = FindIn(lord.Get<Inventory>().items, &ZModel::BagItem::itemId, chancellor)->id;
+    ASSERT_EQ(Join("李平").Ask(C2S_SLGUseBagItem{.id = order, .num = 1}).error, 0);
+    ASSERT_EQ(Join("李平").Ask(C2F_SettingAutoOk{.indexList = {refill}}).error, 0);
+    for (const char* name : {"王安", "李平"})
+        Join(name).Ask(C2F_MarchPreciseMove{.heroId = Join(name).Player().Get<Heroes>().heroes[0].id,
+                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
+                                            .cityId = nest});
+    Skip(1);
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    Leave("李平");
+    const int64_t atHome = SoldiersOf(lord);
+    const int32_t came = HeadsIn(lord.Get<Heroes>().heroes[0].soldierList);
+    for (int32_t fight = 0; fight < 15; ++fight, Skip(300), Skip(700))
+    {
+        Do([&] { leader.Get<Heroes>().heroes[0].curHp = leader.Get<Heroes>().heroes[0].totalHp; });
+        Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room});
+    }
+    EXPECT_LT(SoldiersOf(lord), atHome);
+    EXPECT_GT(SoldiersOf(lord), atHome - came);
 }
 
 TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)

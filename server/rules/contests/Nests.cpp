@@ -50,9 +50,10 @@ struct NestRoom
     std::string sealedPassword;          // empty: open to all
     std::vector<Army> members;           // the first leads
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
+    std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
     bool isAuto = false, isAtWar = false;
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -153,6 +154,7 @@ void TakeSeat(Player& player, NestRoom& room)
     SetState(*hero, HeroState::NestBossRoom);
     room.members.push_back({.lord = player.id, .hero = hero->id});
     room.soldiers[hero->id] = HeadsIn(hero->soldierList);
+    room.replaced.erase(hero->id);
 }
 
 void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
@@ -244,9 +246,9 @@ bool HasRested(Realm& realm, const NestRoom& room)
 bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
 {
     const ZModel::HeroData& hero = Need(FindHero(realm, army));
-    const auto came = room.soldiers.find(hero.id);
-    return 2 * hero.curHp < hero.totalHp ||
-           (came != room.soldiers.end() && HeadsIn(hero.soldierList) < came->second / 2);
+    const auto came = room.soldiers.find(hero.id), replaced = room.replaced.find(hero.id);
+    const int32_t left = HeadsIn(hero.soldierList) - (replaced == room.replaced.end() ? 0 : replaced->second);
+    return 2 * hero.curHp < hero.totalHp || (came != room.soldiers.end() && left < came->second / 2);
 }
 
 /// Each fight takes one from each hero's lord.
@@ -297,7 +299,9 @@ void EndWar(Realm& realm, const BattleEnded& end)
     {
         Player& lord = Need(realm.Find(entry.uid));
         entry.exp = end.winner == 1 ? Studied(lord, Studies::Gain::Experience, nest.exp_award.at(0)) : 0;
-        HeroOf(lord, entry.heroId).exp += entry.exp;
+        ZModel::HeroData& hero = HeroOf(lord, entry.heroId);
+        hero.exp += entry.exp;
+        if (!Leads(lord, *room)) room->replaced[hero.id] += HeadsIn(hero.soldierList) - HeadsIn(entry.soldiers);
     }
     std::map<int64_t, S2C_GetSLGEventDataMsg> reports; // by lord: one for all of his heroes
     for (const Army& army : room->members)
