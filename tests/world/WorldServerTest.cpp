@@ -408,12 +408,15 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
     EXPECT_TRUE(destroys("王安", "李平"));
 }
 
-TEST_F(MarchingTest, ATempleThatIsFullTakesNoShell)
+TEST_F(MarchingTest, ATempleThatIsFullTakesNoShellsNorOfferings)
 {
     const int32_t shells = Owned(Join().Player(), kConch);
     for (int i = 0; i < 110; ++i) Join().Ask(C2F_SettimgBishop{.state = 2}); // a hundred each
     EXPECT_EQ(Join().Player().profile->civilization, 9999);
     EXPECT_EQ(Owned(Join().Player(), kConch), shells - 100);
+    const int32_t gold = Gold();
+    EXPECT_NE(Join().Ask(C2F_ConsecrateTemple{}).error, 0);
+    EXPECT_EQ(Gold(), gold);
 }
 
 TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)

@@ -90,7 +90,7 @@ Temple& TempleOf(Player& player, int64_t id)
 Temples::Worship WorshipOf(const Player& lord) { return Temples::WorshipOf(LevelsOf(lord)); }
 
 constexpr int32_t kMostCivilised = 9999;
-constexpr const char* kDespised = "这座庙宇已经没有文明值可以降低了。";
+constexpr const char *kDespised = "这座庙宇已经没有文明值可以降低了。", *kFull = "这座庙宇的文明值已经满了。";
 void Convert(Temple& temple, int32_t by)
 {
     temple.curCivilization = std::clamp(temple.curCivilization + by, 0, kMostCivilised);
@@ -387,7 +387,7 @@ void TendTemple(Player& player, const C2F_SettimgBishop& request, F2C_SettimgBis
     reply.state = request.state;
     if (request.state == 2)
     {
-        Require(temple.curCivilization < kMostCivilised, "这座庙宇的文明值已经满了。");
+        Require(temple.curCivilization < kMostCivilised, kFull);
         Charge(player, kConch, 1), Convert(temple, 100);
     }
     else
@@ -414,6 +414,7 @@ struct OfferingEnds
 void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_ConsecrateTemple&)
 {
     Temple& temple = TempleOf(player, request.templeId);
+    Require(temple.curCivilization < kMostCivilised, kFull);
     temple.endTime = std::max(temple.endTime, Now()) + 12 * 3600;
     Require(temple.endTime - Now() <= 48 * 3600, "最多供奉48小时。");
     Charge(player, kGold, WorshipOf(player).price);
