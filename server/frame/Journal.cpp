@@ -63,13 +63,16 @@ void Journal::Open()
     if (!lines) throw std::runtime_error(file.string() + " can't be read");
     std::istringstream stream(*lines);
     for (std::string line; std::getline(stream, line);)
-        if (const auto changes = ChangesOf(line))
-            Apply(*changes);
-        else
-            break;
+    {
+        const auto changes = ChangesOf(line);
+        if (!changes) break;
+        Apply(*changes);
+        for (const auto& [name, text] : *changes)
+            if (text) named.insert(name);
+    }
     Files::Settle(folder);
-    if (Files::Holds(folder)) throw std::runtime_error("files can't be written: " + Files::TakeFailure());
-    Files::Discard(file);
+    // One lord's files may be out of reach, which keeps nobody else waiting: what they lack stays here.
+    Files::Holds(folder) ? Shorten() : Files::Discard(file);
 }
 
 void Journal::Add(Changes changes)

@@ -386,6 +386,28 @@ TEST_F(RealmTest, TakesFromTheJournalWhatIsWhole)
     EXPECT_FALSE(std::filesystem::exists(folder / "journal"));
 }
 
+TEST_F(RealmTest, AFileThatCantBeWrittenKeepsNobodyOut)
+{
+    const int64_t id = Me().id;
+    Stop();
+    const std::filesystem::path file = FileOf(id, "Orchard.json");
+    std::filesystem::create_directory(file); // in its place
+    Files::Write(folder / "journal", fmt::format("{{\"players/{}/Orchard.json\":\"{{\\\"pears\\\": 3}}\"}}\n", id));
+    for (int start = 0; start < 2; ++start)
+    {
+        Start();
+        EXPECT_EQ(Me().Get<Orchard>().pears, 3) << start;
+        Stop();
+        Files::Forget(folder.path); // as another program would begin
+    }
+    std::filesystem::remove(file);
+    Start();
+    Me();
+    Stop();
+    EXPECT_THAT(Files::Read(file).value_or(""), HasSubstr("3"));
+    EXPECT_FALSE(std::filesystem::exists(folder / "journal"));
+}
+
 TEST_F(RealmTest, NobodyHearsOfWhatTheDiskRefuses)
 {
     Me();
