@@ -649,7 +649,7 @@ TEST_F(WorldServerTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTh
         ZModel::HeroData& strong = robber.Get<Heroes>().heroes[0];
         strong.curHp = strong.totalHp, strong.soldierList = {{20001, 900, 1}};
         for (auto& weak : lord.Get<Heroes>().heroes) weak.soldierList.clear();
-        lord.profile->gold = 1000; // which he can carry off
+        lord.profile->gold = 100'000; // a twentieth is worth the way, and he can carry it
     };
     Skip(8 * 3600); // to the morning
     Join("李平").Ask(C2F_ConsecrateTemple{}); // else there is nothing to slander
@@ -889,13 +889,15 @@ TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
 TEST_F(WorldServerTest, ALordLosesThreeRaidsADayAtMost)
 {
     Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23; });
+    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23, lord.profile->gold = 0; });
     constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
     const auto raid = [&](size_t hero, int64_t camp = 0)
     {
         const int64_t id = raider.Get<Heroes>().heroes[hero].id;
         return Join().Ask(C2F_MarchPreciseMove{.heroId = id, .type = plunder, .cityId = camp, .playerUid = lord.id});
     };
+    for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "nobody is spared who has put his gold away";
+    Do([&] { lord.profile->gold = 1'000'000; });
     constexpr int64_t poorCamp = 77;
     Do([&] { lord.Get<BarracksCities>().cities = {{.id = poorCamp, .x = 300, .y = 300, .gold = 20}}; });
     for (int i = 0; i < 3; ++i, Skip(3600)) ASSERT_EQ(raid(0, poorCamp).error, 0) << "nor who takes hardly anything";

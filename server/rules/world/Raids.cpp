@@ -107,8 +107,9 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
         ChargeGold(lord, barracks, booty);
         // for the part that he took of what the richest city would have given, or friends without soldiers would come
-        // first, or to an empty camp
-        Suffer(lord, Harm::Raid, most > 0 ? static_cast<int32_t>(int64_t{100} * booty / most) : 100);
+        // first, or to an empty camp, or to a lord who has put his gold away
+        const int32_t felt = std::max(most, 50 * lord.profile->lv);
+        Suffer(lord, Harm::Raid, static_cast<int32_t>(int64_t{100} * booty / felt));
         constexpr int32_t mostADay = 3;
         if (++lord.Get<LostRaids>().today <= mostADay && barracks == 0) SufferRaid(lord);
         Inform(lord, "1851", Filled("{0}掠夺了你的城池，抢走{1}金币。", {player.profile->userName, booty}));
