@@ -182,6 +182,7 @@ TEST_F(HoverTest, EachSkillBookSaysWhatItsSkillDoesInBattle)
         if (!isBeasts && book.N2_WEIGHT != ItemClass::SkillBook) continue;
         hints.OnHoveringAllItem(true, book.ID32(), 1);
         EXPECT_TRUE(says(book.att_desc)) << book.S16_NAME;
+        EXPECT_TRUE(says("冷却" + std::to_string(book.S255_ATTLIST.at(0).num))) << book.S16_NAME;
         hints.HidePrefab();
         hints.OnHoveringSkill(true, book.ID32(), 0); // in the bar of a battle
         EXPECT_TRUE(says(book.att_desc)) << book.S16_NAME;

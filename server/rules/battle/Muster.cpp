@@ -218,18 +218,18 @@ void Combat::Announce(const Fighter& fighter, Player& to) const
 
 std::vector<Fighter::Skill> SkillsOf(const std::vector<int32_t>& books)
 {
-    constexpr int32_t usualCost = 30, usualPause = 8, sharedPause = 1000;
+    constexpr int32_t sharedPause = 1000;
     std::vector<Fighter::Skill> skills;
     for (const int32_t id : books)
     {
         const auto* book = DB_ITEMDBAsset::Instance().Find(id);
         const auto* row = book ? DB_MAGICDBAsset::Instance().Find(book->skill_id) : nullptr;
         if (!row) continue;
-        const auto& terms = book->S255_ATTLIST;
+        const auto &pause = book->S255_ATTLIST.at(0), &cost = book->S255_ATTLIST.at(1);
         skills.push_back({{.skillId = row->ID32(),
                            .level = 1,
-                           .needMp = terms.size() < 2 ? usualCost : terms[1].num,
-                           .skillcd = 1000 * (terms.size() < 2 ? usualPause : terms[0].num),
+                           .needMp = cost.num,
+                           .skillcd = 1000 * pause.num,
                            .delay = sharedPause,
                            .maxDis = std::max({book->cast_distance, row->N1_MAX_DIS, 1})},
                           id});

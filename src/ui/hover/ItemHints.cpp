@@ -44,11 +44,13 @@ std::string ContentsOf(const DB_ITEMDBProperty& box)
     return fmt::format("{}", fmt::join(gifts, Say("、")));
 }
 
-/// What a hero's skill takes, and to learn it.
+/// What a skill takes, and a hero to learn it.
 std::string TermsOf(const DB_ITEMDBProperty& book)
 {
     const auto& figures = book.S255_ATTLIST;
     if (figures.size() < 2) return "";
+    if (book.N2_WEIGHT == ItemClass::BeastSkill)
+        return Say("冷却{0}秒，消耗{1}精力。", figures[0].num, figures[1].num);
     return Say("技能冷却{0}秒,消耗{1}MP。学习需求等级：{2}，学习需求{3}：{4}。", figures[0].num, figures[1].num,
                book.N2_RESERVED, Say(ZCommonFunction::HeroHeroAttName(book.S32_NEEDLEVEL)), book.N2_NEED);
 }
@@ -95,7 +97,7 @@ std::string HintText::DescriptionOf(const DB_ITEMDBProperty& item)
                      beast == beasts.end() ? "" : Say("携带需求英雄等级：{0}", beast->needlv)};
     }
     if (item.N2_WEIGHT == ItemClass::SkillBook) return Lines{EffectInBattle(item), TermsOf(item)};
-    if (item.N2_WEIGHT == ItemClass::BeastSkill) return Lines{Say(item.S16_DESC), EffectInBattle(item)};
+    if (item.N2_WEIGHT == ItemClass::BeastSkill) return Lines{Say(item.S16_DESC), EffectInBattle(item), TermsOf(item)};
     constexpr int32_t secondsADay = 86'400;
     if (item.N2_WEIGHT == ItemClass::Rune && !item.S255_ATTLIST.empty())
     {
@@ -188,7 +190,7 @@ void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
            {"F_TypeText", Say("类型:技能")},
            {"F_LvText", Level(book.item_lv)},
            {"F_DescText", book.N2_WEIGHT == ItemClass::BeastSkill // beasts don't duel
-                              ? Lines{EffectInBattle(book)}
+                              ? Lines{EffectInBattle(book), terms}
                               : Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms),
                                       Say("战场效果：{0}{1}", EffectInBattle(book), terms)}}});
 }
