@@ -54,6 +54,11 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
     Press("CityMapInfoPanel/F_DiplomacyButton");
     EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::HasSubstr("一定会谢绝"));
     Agree();
+    City(luoYang).data.relationValue = 60;
+    Press("CityMapInfoPanel/F_DiplomacyButton");
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::HasSubstr("多半会谢绝"));
+    Run("close SecondTimeConfirmPanel");
+    City(luoYang).data.relationValue = 45;
     AwaitAnswers();
     EXPECT_EQ(city.isTrade, 0) << "too cold";
 

@@ -131,12 +131,12 @@ const char* Neighbour::GetRelationText() const
 
 bool Neighbour::IsMeetTrade() const
 {
-    return data.relationValue > 60 || (data.relationValue >= mayTrade && Random::Range(50, 60) > 57);
+    return data.relationValue > likesTrade || (data.relationValue >= mayTrade && Random::Range(50, 60) > 57);
 }
 
 bool Neighbour::IsMeetAlliance() const
 {
-    return data.relationValue > 80 || (data.relationValue >= mayAlly && Random::Range(71, 80) > 77);
+    return data.relationValue > likesAlliance || (data.relationValue >= mayAlly && Random::Range(71, 80) > 77);
 }
 
 // ---- Ways

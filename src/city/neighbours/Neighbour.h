@@ -55,8 +55,8 @@ public:
     /// The key of what the player reads of it.
     const char* GetRelationText() const;
 
-    // ---- Answers. Below these it is sure to refuse
-    static constexpr int32_t mayTrade = 50, mayAlly = 71;
+    // ---- Answers. Below the first it is sure to refuse, and up to the second it mostly does
+    static constexpr int32_t mayTrade = 50, likesTrade = 60, mayAlly = 71, likesAlliance = 80;
     bool IsMeetTrade() const;
     bool IsMeetAlliance() const;
     bool IsMeetAid() const { return IsMeetAlliance(); }

@@ -109,9 +109,14 @@ class CityMapInfoPanel final : public HotfixComponent
     {
         if (Diplomacy::Stops(objection)) return;
         const auto send = [errand](int32_t to) { Diplomacy::SendEnvoy(errand, to); };
-        const int32_t needed = errand == Errand::Trade ? Neighbour::mayTrade : Neighbour::mayAlly;
-        Ask(title, question, send, Diplomacy::GoldFor(Diplomacy::PriceOf(errand)),
-            City().data.relationValue < needed ? "\n" + Offers::Say("它现在一定会谢绝，先多送些它需要的货物吧。") : "");
+        const bool isTrade = errand == Errand::Trade;
+        const int32_t relation = City().data.relationValue;
+        std::string warning;
+        if (relation < (isTrade ? Neighbour::mayTrade : Neighbour::mayAlly))
+            warning = "\n" + Offers::Say("它现在一定会谢绝，先多送些它需要的货物吧。");
+        else if (relation <= (isTrade ? Neighbour::likesTrade : Neighbour::likesAlliance))
+            warning = "\n" + Offers::Say("它现在多半会谢绝，先多送些它需要的货物吧。");
+        Ask(title, question, send, Diplomacy::GoldFor(Diplomacy::PriceOf(errand)), warning);
     }
     void AskForTrade() { AskToSend(Errand::Trade, Diplomacy::AgainstTrade(City()), "159", "160"); }
     void AskForAlliance() { AskToSend(Errand::Alliance, Diplomacy::AgainstAlliance(City()), "639", "640"); }

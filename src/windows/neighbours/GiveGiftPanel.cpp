@@ -41,7 +41,8 @@ class GiveGiftPanel final : public HotfixComponent
         const bool isNeeded = std::ranges::count(Neighbour::Find(cityId).value().row.need_goods, goods[index]) > 0;
         const std::string name = NameOf(goods[index]);
         row.S_GoodsBtn->setName(
-            fmt::format("{}  x{}", isNeeded ? Offers::Say("{0}（急需）", {name}) : name, Envoys::giftSize));
+            fmt::format("{}  {}/{}", isNeeded ? Offers::Say("{0}（急需）", {name}) : name,
+                        RoleManager::Instance().mDataBag.GetItemNumble(goods[index]), Envoys::giftSize));
     }
 
     void Choose(int32_t index)
@@ -53,7 +54,7 @@ class GiveGiftPanel final : public HotfixComponent
         if (Stops(AgainstPaying(GiftPrice))) return;
         const std::string city = Neighbour::Find(cityId).value().Name();
         HintData::Ask(this, {.hint = Offers::Say("273"),
-                             .describe = Offers::Say("274", {city, NameOf(itemId), GoldFor(GiftPrice)}),
+                             .describe = Offers::Say("274", {city, NameOf(itemId), GoldFor(GiftPrice), Envoys::giftSize}),
                              .mConfirm = [this, itemId] { SendEnvoy(Envoys::Errand::Gift, cityId, itemId); }});
     }
 
