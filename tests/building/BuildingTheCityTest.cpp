@@ -677,7 +677,10 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     CityDriver::Place(watchHouse, {-4, 1});
     EXPECT_EQ(says(kiln, cell), "缺药铺");
     const int64_t cure = CityDriver::Place(pharmacy, {-6, 1});
-    EXPECT_EQ(says(kiln, cell), "停工");
+    RoleManager::Instance().mDataBag->Bags.clear();
+    EXPECT_EQ(says(kiln, cell), "缺货停工");
+    for (const auto [good, num] : shop->Inputs()) driver.Give(good, num);
+    EXPECT_EQ(says(kiln, cell), "可以开工了");
     ASSERT_TRUE(shop->BeginWork());
     EXPECT_EQ(says(kiln, cell), "");
     Site::Demolish(cure);

@@ -129,6 +129,7 @@ public:
     virtual void SetWorkerValue(int32_t num) { building.workers += num; }
     /// What a cycle takes, with the player's technologies.
     std::vector<IdNum> Inputs() const;
+    bool HasInputs() const;
     int32_t WorkTime() const; ///< seconds, the same
     /// False, with a tip, when a condition or an input is missing.
     virtual bool BeginWork();

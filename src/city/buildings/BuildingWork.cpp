@@ -21,13 +21,6 @@ int32_t Lessened(int32_t amount, int32_t technology)
     const float percent = RoleManager::Instance().GetTechnologyValue(technology);
     return std::max(std::min(1, amount), static_cast<int32_t>(static_cast<float>(amount) / (1 + percent / 100)));
 }
-
-bool HasInputs(const buildingProperty& row)
-{
-    return row.need_res.empty() || // what was built for nothing is never held up
-           std::ranges::all_of(row.yield_need_res, [&](const IdNum& input)
-                               { return Holdings::Free(input.id) >= Lessened(input.num, row.skills_res_id); });
-}
 } // namespace
 
 std::vector<IdNum> BuildingRules::Inputs() const
@@ -35,6 +28,12 @@ std::vector<IdNum> BuildingRules::Inputs() const
     std::vector<IdNum> inputs = Row().yield_need_res;
     for (IdNum& input : inputs) input.num = Lessened(input.num, Row().skills_res_id);
     return inputs;
+}
+
+bool BuildingRules::HasInputs() const
+{
+    return Row().need_res.empty() || // what was built for nothing is never held up
+           std::ranges::all_of(Inputs(), [](const IdNum& input) { return Holdings::Free(input.id) >= input.num; });
 }
 
 int32_t BuildingRules::WorkTime() const { return Lessened(Row().yield_time, Row().skills_time_id); }
@@ -48,7 +47,7 @@ void BuildingRules::InitWorkData()
 bool BuildingRules::BeginWork()
 {
     const bool isBarren = Yields::IsBarren(building, Row());
-    if (IsAllMeet() && !isBarren && HasInputs(Row()))
+    if (IsAllMeet() && !isBarren && HasInputs())
     {
         BeginWorkble();
         return true;

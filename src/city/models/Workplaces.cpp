@@ -1,5 +1,7 @@
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
+#include "city/economy/Yields.h"
 #include "city/entities/AddEntityManager.h"
 #include "city/entities/ECSAnimation.h"
 #include "city/grid/CityGrid.h"
@@ -21,6 +23,7 @@ public:
         CityObject::Init();
         FollowDisasters();
         Follow("BuildingStatusEvent", [this] { InitData(); });
+        mMsgMesh.RegEvent("SendBagItemEvent", [this](const Args&) { ShowLack(); }); // its goods may have come
     }
 
 protected:
@@ -38,7 +41,10 @@ protected:
     {
         const char* lack = BuildingModel::Lack();
         const auto record = Site::RecordOf(id);
-        return lack || !record || record->isWork != 0 ? lack : "停工";
+        if (lack || !record || record->isWork != 0) return lack;
+        const auto rules = BuildingRules::Of(*record);
+        if (Yields::IsBarren(*record, rules->Row())) return "附近没有它要的资源";
+        return rules->HasInputs() ? "可以开工了" : "缺货停工";
     }
     virtual void ShowWork(bool isBusy, bool isIdle)
     {
