@@ -365,6 +365,24 @@ TEST_F(LivingCityTest, TaxesTakenInBulkAreAskedForAtOnce)
     EXPECT_EQ(due() + asked(), all) << "the game may be saved and killed now";
 }
 
+TEST_F(LivingCityTest, OneTapTellsOfHousesThatPayNothingForLackOfGoods)
+{
+    BuildServices();
+    auto& house = *Owned().mHouses->Get(Build(hut, {2, 2}));
+    house.people_count = 16; // who want a meal
+    house.isTaxes = true;
+    Roles().mDataBag->Bags.clear();
+    CityManage::Instance().mShopCommodityList.dataList.push_back({.shopCommodityId = 153, .flag = 1});
+    driver.Step(5); // what else there is to say is gone
+    const int32_t gold = Gold();
+    Harvests harvests;
+    harvests.InitTaxes(house, {});
+    driver.Step(0.5f);
+    EXPECT_EQ(Gold(), gold);
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")),
+              "1户居民缺货，没有交税。点开看看缺什么。");
+}
+
 TEST_F(LivingCityTest, APlagueTakesNoMoreThanLiveThere)
 {
     const int64_t home = Build(hut, {2, 2});

@@ -102,7 +102,7 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
                 ids.push_back(house.id);
         });
 
-    int32_t total = 0;
+    int32_t total = 0, unfed = 0;
     for (size_t i = 0; i < ids.size();)
     {
         if (i > 0) co_await NextFrame();
@@ -118,7 +118,11 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
             const auto house = Owned().mHouses->Get(ids[i]);
             if (!house || !house->isTaxes || !Yields::MayBeTaxed(*house)) continue;
             const Yields::Tax tax = Yields::TaxOf(*house);
-            if (!tax.hasGoods) continue;
+            if (!tax.hasGoods)
+            {
+                ++unfed;
+                continue;
+            }
             Yields::TakeTax(*house, tax);
             paid += tax.amount;
         }
@@ -128,7 +132,7 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
     if (!at) co_return;
     Debuge::Log("多少=" + std::to_string(total));
     if (total > 0) ShowGain("4/pay_gold", *at, Yields::gold, total);
-    Tip("1314");
+    Tip(unfed > 0 ? ZCommonFunction::TranslationString("{0}户居民缺货，没有交税。点开看看缺什么。", {unfed}) : "1314");
 }
 
 // ---- Crops
