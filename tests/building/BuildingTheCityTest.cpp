@@ -451,6 +451,22 @@ TEST_F(BuildingTheCityTest, ABazaarIsOfferedNearHousesOrNotAtAll)
     Choose(bazaar);
     EXPECT_TRUE(EditSystem::Instance().IsPlace());
     EXPECT_EQ(EditSystem::Instance().GetReach().served, 3) << "where it serves the most";
+    constexpr int32_t eatingHouse = 16001;
+    CityDriver::Place(bazaar, MapCommonMethod::WroldToCell(Construction::GhostPlace().value()));
+    Choose(eatingHouse);
+    EXPECT_EQ(EditSystem::Instance().GetReach().served, 3) << "from wherever its stall is";
+}
+
+TEST_F(BuildingTheCityTest, APalaceIsOfferedOnFreeLandBeforeTheTreesAreThere)
+{
+    constexpr int32_t palace = 6078;
+    for (int32_t i = -10; i <= 10; ++i) CityDriver::Place(road, {i, 0});
+    for (int32_t i = -10; i <= 10; i += 2) CityDriver::Place(house, {i, 2});
+    map.Look({0, 2});
+    Choose(palace);
+    const Vector2 place = Construction::GhostPlace().value();
+    EXPECT_FALSE(SceneEditorManager::Instance().TileIsUse(palace, place)) << "it stood on the houses";
+    EXPECT_TRUE(Site::TouchesRoad(place, *buildingAsset::Instance().Find(palace)));
 }
 
 TEST_F(BuildingTheCityTest, WhereNoRoadLeadsABuildingIsOfferedIfItIsOfUseOnlyThere)

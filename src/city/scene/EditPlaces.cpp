@@ -150,7 +150,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
         for (const int32_t wanted : {std::max(1, row.statenum), 1})
             if (const auto found = std::ranges::find_if(free, findsDeposits(wanted)); found != free.end())
                 return *found;
-    if (places.empty()) return here;
+    if (places.empty()) return free.empty() ? here : free[0]; // where a road can be laid
     const std::vector<Cells> lacking = WhoLacks(row);
     const auto served = [&](Vector2 place) { return CountReached(lacking, place, row.grid_count); };
     const bool isFarm = Plots::IsFarm(row); // he looks at the land for its fields
@@ -214,9 +214,12 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world, int32_t side)
 
 EditSystem::Reach EditSystem::ReachAt(const buildingProperty& row, Vector2 place)
 {
-    if (row.type == BuildingType::Store) return {}; // it serves whom its bazaar does
     const std::vector<Cells> lacking = WhoLacks(row);
-    return {CountReached(lacking, place, row.grid_count), std::ssize(lacking)};
+    if (row.type != BuildingType::Store) return {CountReached(lacking, place, row.grid_count), std::ssize(lacking)};
+    const GridPointPtr bazaar = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Build, place);
+    const buildingProperty* whole = bazaar ? BuildingRow(*bazaar) : nullptr; // it serves whom its bazaar does
+    if (!whole) return {};
+    return {CountReached(lacking, bazaar->world, whole->grid_count), std::ssize(lacking)};
 }
 
 void EditSystem::Reveal(const buildingProperty& row)

@@ -91,9 +91,12 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
     if (isNew) place = FindAllowedPlace(wanted.value_or(place));
     // What belongs at a river finds none beside the houses, though he looks at one.
     const auto isStray = [&] { return isNew && !wanted && Tile && !Tile->IsMeet(); };
-    if (isStray()) place = FindAllowedPlace(looked);
-    if (isStray() && row->is_way == 1)
-        place = FindAllowedPlace(looked, 100); // out of view. A bridge turns round instead
+    const auto look = [&](auto... distance)
+    {
+        if (const Vector2 other = FindAllowedPlace(looked, distance...); Tile->IsMeet()) place = other;
+    };
+    if (isStray()) look();
+    if (isStray() && row->is_way == 1) look(100); // out of view. A bridge turns round instead
     PaintPosiont(place);
     if (isNew) Reveal(*row);
     if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), oldPos);
