@@ -119,8 +119,7 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
 
         HoveringHintManager& hints = HoveringHintManager::Instance();
         const uniontechnologyProperty* top = Table().GetLvPro(techpro.type, techpro.stype, techpro.maxlv);
-        MapWindows::SetHint(this, *cell.S_HeadButton,
-                            [top] { return top ? Say("升至{0}级，{1}", {top->lv, Say(top->describe)}) : ""; });
+        MapWindows::SetHint(this, *cell.S_HeadButton, [top] { return GainAt(top); });
         cell.S_ZaoButton1->onHovering.Set(this, [&hints, isRising, id = techpro.ID32()](bool isOver)
                                           { hints.OnHoveringUnionTechnology(isOver && !isRising, id); });
         cell.S_ZaoButton1->HoverAgain();
@@ -153,7 +152,16 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
         if (Table().GetLvPro(tech->state, tech->stype, tech->lv + 1))
             Open("UIPanel/QPH/UnionTechnologyAddResPanel", {tech});
     }
-    void Describe(int32_t index) { Explain(this, Say(rows[index]->name), Say(rows[index]->describe)); }
+    /// What he gets once he has studied as far as the union is, or its first level.
+    void Describe(int32_t index)
+    {
+        const uniontechnologyProperty& row = *rows[index];
+        Explain(this, Say(row.name), GainAt(Table().GetLvPro(row.type, row.stype, std::max(row.lv, 1))));
+    }
+    static std::string GainAt(const uniontechnologyProperty* level)
+    {
+        return level ? Say("升至{0}级，{1}", {level->lv, Say(level->describe)}) : "";
+    }
 
     std::optional<std::vector<State>> UnionTechnologys; // of this building; none before the reply
     std::vector<const uniontechnologyProperty*> rows;   // of each technology, that of the union's level
