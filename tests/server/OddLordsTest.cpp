@@ -166,6 +166,7 @@ TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
         EXPECT_EQ(lord.Ask(C2F_InformWorldBuildins{.x = home.x, .y = home.y}).error, 0);
         EXPECT_EQ(lord.Ask(C2F_UnionMember{}).error, 0);
         EXPECT_EQ(lord.Ask(C2F_UnionList{}).error, 0);
+        EXPECT_EQ(lord.Ask(C2F_MestBossRooms{.x = nest}).error, 0);
         Join(fmt::format("客{}", name[0])); // who is new
         Do([&] { lord.Player().Get<WeeklyWins>().arena = 1000; });
         for (int day = 0; day < 7; ++day) Skip(24 * 60 * 60);

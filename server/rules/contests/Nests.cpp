@@ -111,6 +111,13 @@ ZModel::MestBossRoomInfo InfoOf(Player& lord, const ZModel::HeroData& hero)
             .heroId = hero.id};
 }
 
+/// His lord's files can't be opened now.
+bool IsOutOfReach(const Realm& realm, const Army& army)
+{
+    const Player* lord = realm.Find(army.lord);
+    return lord && !lord->IsInReach();
+}
+
 std::vector<ZModel::MestBossRoomInfo> MembersOf(Realm& realm, const NestRoom& room)
 {
     std::vector<ZModel::MestBossRoomInfo> members;
@@ -161,7 +168,8 @@ void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRoo
 {
     for (const NestRoom& room : AllRooms(player.realm))
     {
-        if (room.nest != request.x) continue;
+        const auto isMissed = [&](const Army& army) { return IsOutOfReach(player.realm, army); };
+        if (room.nest != request.x || std::ranges::any_of(room.members, isMissed)) continue;
         const auto captain = MembersOf(player.realm, room).front();
         reply.items.push_back({.roomId = room.id,
                                .captainName = captain.name,
@@ -231,7 +239,8 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
 void ClearSeats(Realm& realm, const Opened&)
 {
     for (NestRoom& room : AllRooms(realm))
-        std::erase_if(room.members, [&](const Army& army) { return !FindHero(realm, army); });
+        std::erase_if(room.members,
+                      [&](const Army& army) { return !IsOutOfReach(realm, army) && !FindHero(realm, army); });
     std::erase_if(AllRooms(realm), [](const NestRoom& room) { return room.members.empty(); });
 }
 
