@@ -240,7 +240,7 @@ void StrikeOffLost(Realm& realm, const Opened&)
                       [&](const auto& entry)
                       {
                           const Player* member = realm.Find(entry.first);
-                          if (member && !member->IsInReach()) return false; // he comes back
+                          if (member && !member->IsInReach()) return false;     // he comes back
                           return !member || member->profile->unionName != name; // a damaged profile began anew
                       });
         const auto rank = [](const auto& entry) // a deputy, one of the elite, anybody

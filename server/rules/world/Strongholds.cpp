@@ -179,7 +179,7 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
 {
     const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
     if (!entry && !details.heroDatas.empty()) return 0; // he has come while the others fought
-    const bool hasLost = entry && entry->fallen > 0; // he may have new ones already
+    const bool hasLost = entry && entry->fallen > 0;    // he may have new ones already
     return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
 }
 
