@@ -19,6 +19,7 @@
 #include "engine/Log.h"
 #include "items/Bag.h"
 #include "items/ItemRanges.h"
+#include "records/saves/Services.h"
 #include "tests/SampleTables.h"
 #include "trade/MarketRules.h"
 #include "trade/ShopCommodities.h"
@@ -298,6 +299,20 @@ TEST_F(SampleTablesTest, EachBuildingIsGivenItsPicture)
     for (const buildingProperty* row : buildingAsset::Instance().GetList(BuildingType::Building))
         if (pictureOf(row->model) == last && pictureOf(row->model - 1) == last)
             found.push_back(fmt::format("building {} isn't in pictures.rules", row->Only_id));
+    EXPECT_THAT(found, IsEmpty());
+}
+
+TEST_F(SampleTablesTest, WhoHasAReachUsesIt)
+{
+#define ROWS(KIND, LOG, ...) __VA_ARGS__,
+    const std::set<int32_t> serving = {SERVICES(ROWS)};
+#undef ROWS
+    for (const buildingProperty* row : buildingAsset::Instance().GetList(BuildingType::Building))
+    {
+        const bool worksThere = !row->yield_res.empty() || row->workerenum > 0 || row->Is(BuildingKind::Bazaar);
+        if (row->grid_count > 0 && !worksThere && !serving.contains(row->ID32()))
+            found.push_back(fmt::format("building {} serves nobody around it: it isn't in SERVICES", row->ID32()));
+    }
     EXPECT_THAT(found, IsEmpty());
 }
 

@@ -116,6 +116,8 @@ class OneFile final : public Coverage
             &Info::taxBureau, &Info::buddhistTemple, &Info::acrobaticsSchool, &Info::pagoda, &Info::silk, &Info::tea,
             &Info::brass, &Info::confucian, &Info::traditional, &Info::theatricalstage};
         // clang-format on
+        static_assert(static_cast<size_t>(ServiceKind::Theatricalstage) == std::size(lists) - 1,
+                      "A new service stands behind the others.");
         const auto index = static_cast<size_t>(kind);
         if (index >= std::size(lists)) return nullptr;
         Info& info = RoleManager::Instance().mDataRegionInfos->InfoDict[cell];
