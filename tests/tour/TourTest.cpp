@@ -54,7 +54,7 @@ TEST(WholeTourTest, ShowsEveryWindow)
                 for (const UIPlaneComponent* block : layout->GetAll<UIPlaneComponent>())
                     if (block->Object().IsActiveSelf()) std::erase(unseen, block->mScriptName);
         }
-    EXPECT_THAT(unseen, testing::IsEmpty());
+    EXPECT_THAT(unseen, testing::IsEmpty()) << "A script in tour/ needs a `show` of each.";
 }
 
 TEST(WholeTourTest, FindsFaults)
