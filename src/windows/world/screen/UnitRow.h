@@ -7,6 +7,7 @@
 namespace MapWindows
 {
 /// A row of the main screen's lists. What it is shown with tells what it says, and what its menu offers.
+/// Another kind of unit gets its Show here, and its list in MainUnitLists.cpp.
 class UnitRow final : public Row
 {
 public:
