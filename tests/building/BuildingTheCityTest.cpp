@@ -16,6 +16,7 @@
 #include "city/scene/CityObject.h"
 #include "city/scene/EditSystem.h"
 #include "city/scene/TileObjMgr.h"
+#include "city/tiling/Networks.h"
 #include "city/tiling/WaterSide.h"
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
@@ -574,6 +575,15 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewThatARoadLeadsTo)
     Choose(wheel);
     EXPECT_TRUE(EditSystem::Instance().IsPlace());
     EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(wheel)));
+
+    constexpr int32_t channel = 20017;
+    Confirm();
+    Choose(channel);
+    const Vector2 start = Construction::GhostPlace().value();
+    Confirm();
+    const GridPointPtr piece = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Raceline, start);
+    ASSERT_TRUE(piece);
+    EXPECT_TRUE(Channels::IsWater(piece->id)) << "it began in the middle of the town";
 }
 
 TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheRiverThatHeLooksAtThoughTheRoadsLieFarFromIt)

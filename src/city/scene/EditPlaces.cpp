@@ -185,6 +185,25 @@ Vector2 EditSystem::FindRoadsEnd(int32_t buildId, Vector2 world)
     return end == places.end() ? places[0] : *end;
 }
 
+Vector2 EditSystem::FindWheel(int32_t buildId, Vector2 world)
+{
+    const auto isWheel = [](Vector2 cell)
+    {
+        const GridPointPtr point = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Build, cell);
+        const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
+        return row && row->Is(BuildingKind::WaterWheel);
+    };
+    const std::vector<Vector2> places = CellsAround(world, buildingAsset::Instance().GetProperty(buildId));
+    const auto found = std::ranges::find_if(
+        places,
+        [&](Vector2 place)
+        {
+            return std::ranges::any_of(CityGrid::FourAngles, [&](Vector2 side) { return isWheel(place + side); }) &&
+                   !SceneEditorManager::Instance().TileIsUse(buildId, place);
+        });
+    return found == places.end() ? world : *found;
+}
+
 Vector2 EditSystem::FindAllowedPlace(Vector2 world, int32_t side)
 {
     const auto isAllowed = [this](Vector2 cell)

@@ -71,6 +71,8 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
             place = NoviceBuildHouseFindPosition(SelectedId(), place);
         else if (row->type == BuildingType::Road)
             place = FindRoadsEnd(SelectedId(), place);
+        else if (GetTileUseState(row->type) == TileUseState::Raceline)
+            place = FindWheel(SelectedId(), place);
         RecordFirstTimePoint(place);
         place = FindWantPutDownPoint(SelectedId(), place);
         s2d = TileObjMgr::LoadObject(SelectedId());

@@ -61,6 +61,8 @@ public:
     static Vector2 NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world);
     /// Where the nearest road in view goes on: at its end, if one is to be seen. Without a road, it is where he looks.
     static Vector2 FindRoadsEnd(int32_t buildId, Vector2 world);
+    /// Where a channel gets its water: beside the nearest water wheel, if there is one.
+    static Vector2 FindWheel(int32_t buildId, Vector2 world);
     void RecordFirstTimePoint(Vector2 point) { lastFPos = std::exchange(firotPos, point); }
 
     EditState state = EditState::None;
