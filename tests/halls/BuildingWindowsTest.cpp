@@ -275,6 +275,8 @@ TEST_F(BuildingWindowsTest, TheFinishedWallGetsOneGateWhichTakesGuards)
     driver.Step(0.1f);
     EXPECT_EQ(std::ranges::count(map.Rows(cell), Upgrades::greatWallGate), 1);
 
+    map.Tap(cell);
+    EXPECT_TRUE(IsShown("BuildInfoPanel/F_EnterDefBtn"));
     OpenAt(cell);
     EXPECT_TRUE(IsShown("BuildCommonPanel/F_DefenseBtn"));
     const int32_t gold = Holdings::Of(GoldItem);

@@ -177,7 +177,6 @@ private:
     LentEffect selectUnitObje, ClickMapEffectObj;
 
 public:
-    // ==== The game itself calls none of these.
     bool IsExistsMe() const { return mainUint() != nullptr; }
     static int32_t GetRandomGUID();
     Unit* LoadCityNpcUnit(int64_t entityId, int32_t proId);

@@ -315,7 +315,6 @@ private:
     LentEffect CutMeatEffectObje;
 
 public:
-    // ==== The game itself calls none of these.
     void StopCoroutine(RunningRoutine routine) { routine.Stop(); }
     void StopAllCoroutines();
     UnitBuff* GetActorBuff() const { return mActorBuff.get(); }

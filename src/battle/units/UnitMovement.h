@@ -78,7 +78,6 @@ private:
     bool isFWeffect = false; // the screen shows that it finds its way by itself
 
 public:
-    // ==== The game itself calls none of these.
     virtual bool UpdateAutoMove(Vector2) { return true; }
     /// As UnitMomentMove, with an effect where it arrives.
     virtual void SceneRandomMove(const Vector3& pos);

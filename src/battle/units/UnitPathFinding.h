@@ -38,7 +38,6 @@ private:
     Unit& mUnit;
 
 public:
-    // ==== The game itself calls none of these.
     /// As Update, but at an even pace, with a call at each cell.
     void Update1();
     std::function<void()> OnGridFinished;

@@ -60,7 +60,6 @@ private:
     Handle<Unit> mTarget, mouseTarget, tempMouseTarget, mHostUnit;
 
 public:
-    // ==== The game itself calls none of these.
     void SetHost(Unit* host);
     std::vector<Unit*> GetAllAlly() const;
     std::vector<Unit*> GetActorsByAffectType(EAffect type);
