@@ -237,7 +237,7 @@ public:
     {
         LayRoad({{5, -16}, {16, -16}});
         Build("普通民居", east);
-        SendGift("洛阳", "石料（急需）  x500");
+        SendGift("洛阳", "石料（急需）");
         for (int visits = 0; visits < 3; ++visits) CollectTaxes();
         Visit("洛阳");
         Press({"CityMapInfoPanel/F_DiplomacyButton", "SecondTimeConfirmPanel/F_ConButton"});
@@ -277,7 +277,7 @@ public:
         for (const int32_t level : {2, 3, 4}) Improve(east, level);
         Improve(west, 4);
         Gather(10017, 500);
-        SendGift("长安", "稻米（急需）  x500");
+        SendGift("长安", "稻米（急需）");
         LiveUntil(16);
     }
     void PlantsTea()

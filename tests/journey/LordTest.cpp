@@ -358,7 +358,7 @@ public:
         const Vector2Int camp = BuildNear("弓兵营", {-6, -22});
         GuardAll();
         Start(camp);
-        Befriends("扬州", 105, "稻米（急需）  x500", 60, "F_DiplomacyButton");
+        Befriends("扬州", 105, "稻米（急需）", 60, "F_DiplomacyButton");
         ImproveAll(upper, 5);
         LiveUntil(24);
         Stop(camp);
@@ -466,13 +466,13 @@ public:
         BuildNear("漆器坊", {30, -38});
         BuildNear("戏台", {8, -22});
         GuardAll();
-        Befriends("洛阳", 103, "小麦（急需）  x500", 80, "F_AllianceButton");
+        Befriends("洛阳", 103, "小麦（急需）", 80, "F_AllianceButton");
         Musters(400);
         LiveUntil(29);
     }
     void TradesWithThree()
     {
-        Befriends("长安", 102, "稻米（急需）  x500", 60, "F_DiplomacyButton");
+        Befriends("长安", 102, "稻米（急需）", 60, "F_DiplomacyButton");
         RaiseTerritory(500);
         LiveUntil(30);
     }

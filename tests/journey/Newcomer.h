@@ -44,8 +44,13 @@ protected:
     /// In a list, the button of the row that has this text.
     void PressIn(std::string_view list, std::string_view text, std::string_view label, std::string_view button)
     {
+        const auto isIt = [&](int row)
+        {
+            const std::string shown = Read(fmt::format("{}[{}]/{}", list, row, label)); // throws behind the last
+            return shown == text || shown.starts_with(std::string(text) + "  ");        // an amount may follow
+        };
         int row = 0;
-        while (Read(fmt::format("{}[{}]/{}", list, row, label)) != text) ++row; // throws behind the last
+        while (!isIt(row)) ++row;
         Press({fmt::format("{}[{}]/{}", list, row, button)});
     }
     /// A button of the main screen's shelves.

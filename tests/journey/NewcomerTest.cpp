@@ -46,7 +46,7 @@ public:
         Press({"CityMapInfoPanel/F_GiveButton"});
         for (int i = 0; i < 4; ++i)
         {
-            PressIn("GiveGiftPanel/F_item", "小麦（急需）  x500", "S_GoodsBtn", "S_GoodsBtn");
+            PressIn("GiveGiftPanel/F_item", "小麦（急需）", "S_GoodsBtn", "S_GoodsBtn");
             Press({"SecondTimeConfirmPanel/F_ConButton"});
             Wait(11);
         }
