@@ -10,23 +10,10 @@
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
 #include "net/transports/ByteHelper.h"
-#include "protocol/C2M_Cut.h"
-#include "protocol/C2M_UseSkill.h"
 #include "protocol/C2R_Heartbeat.h"
-#include "protocol/C2W_AttackUnit.h"
 #include "protocol/Codec.h"
 
 #include <fmt/format.h>
-
-namespace
-{
-/// A sign of life or a blow: the same once more is another one.
-bool MayRepeat(const MessageType& type)
-{
-    const MessageType* each[] = {&C2R_Heartbeat::Type, &C2W_AttackUnit::Type, &C2M_UseSkill::Type, &C2M_Cut::Type};
-    return std::ranges::count(each, &type) > 0;
-}
-} // namespace
 
 int32_t Session::NextRpcId()
 {
@@ -58,7 +45,7 @@ int32_t Session::Call(MessageRef request, int32_t& number)
     }
     number = NextRpcId();
     if (!Send(request)) return 0;
-    if (request.type.reply && !MayRepeat(request.type)) asked[&request.type] = {number, sending};
+    if (request.type.reply && &request.type != &C2R_Heartbeat::Type) asked[&request.type] = {number, sending};
     return number;
 }
 

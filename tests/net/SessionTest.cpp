@@ -1,4 +1,5 @@
 #include "net/Session.h"
+#include "battle/units/skills/SkillRequests.h"
 
 #include "engine/input/PointerInput.h"
 #include "framework/events/ZEventManager.h"
@@ -9,7 +10,6 @@
 #include "net/transports/ByteHelper.h"
 #include "net/transports/TService.h"
 #include "protocol/C2F_RenameName.h"
-#include "protocol/C2M_UseSkill.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/Codec.h"
 #include "protocol/F2C_RenameName.h"
@@ -142,7 +142,9 @@ TEST_F(SessionTest, WhoAsksAgainWaitsForTheFirstAnswer)
     const int32_t last = rename("a");
     EXPECT_NE(last, first) << "another came between";
     EXPECT_NE(session->Call(C2R_Heartbeat{}), session->Call(C2R_Heartbeat{}));
-    EXPECT_NE(session->Call(C2M_UseSkill{}), session->Call(C2M_UseSkill{})) << "an archer shoots again";
+    network.mFirstSession = session;
+    EXPECT_NE(SkillRequests::SendBlow(C2M_UseSkill{}), SkillRequests::SendBlow(C2M_UseSkill{}))
+        << "an archer shoots again";
     ASSERT_TRUE(StepUntil([&] { return requests.size() == 7; }));
 
     std::vector<uint8_t> answer;

@@ -69,7 +69,7 @@ void MainSkillImplement::SendQiangGuong(int32_t mOrientation)
 {
     if (!Surroundings::IsTemple())
     {
-        ZCommonFunction::Send(C2M_Cut{.orientation = mOrientation});
+        SkillRequests::SendBlow(C2M_Cut{.orientation = mOrientation});
         return;
     }
     Unit& caster = Caster();
