@@ -1,5 +1,6 @@
 #include "activities/guide/NoviceManager.h"
 #include "activities/tasks/TaskConditions.h"
+#include "activities/tasks/TaskManager.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "city/buildings/BuildingRules.h"
@@ -262,6 +263,8 @@ TEST_F(AllLevelsTest, ALookAtAnotherMapFinishesNoTaskOfTheCity)
     DataTask::TaskInfo task;
     TaskCondition::Named("FaneCoverageTask")->Apply(task, {});
     EXPECT_FALSE(task.isFinish);
+    task.id = 131;
+    EXPECT_EQ(TaskManager::Lacking(task), "还差1处");
 }
 
 TEST_F(AllLevelsTest, PullingDownTheLastPoorHouseLeavesNoneToRaise)

@@ -73,16 +73,15 @@ int32_t CountOf(const auto& buildings, const auto& passes)
     return count;
 }
 template <int32_t service>
-Counted HousesHave(const Task&, const Args&)
+int32_t HousesWithout()
 {
-    if (Site::IsUnionFarm()) return std::nullopt;
     const auto lacks = [](const Building& house, const buildingProperty&)
     {
         // Nothing can be told of a house elsewhere. Those of the main city keep the task open until he is there.
         if (!Site::IsShown(house)) return Land::Of(house) == Land{};
         return !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
     };
-    return If(CountOf(*Owned().mHouses, lacks) == 0);
+    return CountOf(*Owned().mHouses, lacks);
 }
 Counted HousesReach(const Task& task, const Args&)
 {
@@ -105,11 +104,11 @@ bool LacksGuard(const Building& building, const buildingProperty& row)
     return row.need_watchtower == 1 && !building.isNeedWatchtower;
 }
 template <auto lacks>
-Counted NoBuilding(const Task&, const Args&)
+int32_t Buildings()
 {
-    return If(CountOf(Owned().mAllBuilding(), lacks) == 0);
+    return CountOf(Owned().mAllBuilding(), lacks);
 }
-Counted ClinicsGuarded(const Task&, const Args&) { return If(CountOf(*Owned().mHerbClinics, LacksGuard) == 0); }
+int32_t ClinicsWithoutGuard() { return CountOf(*Owned().mHerbClinics, LacksGuard); }
 Counted People(const Task&, const Args&) { return RoleManager::Instance().mRoleInfo->max_people; }
 Counted Greenery(const Task&, const Args&)
 {
@@ -161,6 +160,15 @@ Counted HeroesTroops(const Task&, const Args&)
 }
 
 using enum TaskCondition::Progress;
+
+/// Done once nothing lacks it any more.
+template <int32_t (*lacking)()>
+constexpr TaskCondition Everywhere(std::string_view name)
+{
+    const auto test = [](const Task&, const Args&) { return If(!Site::IsUnionFarm() && lacking() == 0); };
+    return {name, 0, test, Once, false, lacking};
+}
+
 // clang-format off
 constexpr TaskCondition conditions[] = {
     {"ClickAdvertising",              0, Always,                                Step},
@@ -169,13 +177,13 @@ constexpr TaskCondition conditions[] = {
     {"MovePeopleTask",                1, AnyAmount,                             Add},
     {"CerealsHouseTask",              0, Always,                                Once},
     {"PlantCropTask",                 1, RowHas<&buildingProperty::child_type>, Step},
-    {"WaterCoverageHouseTask",        0, HousesHave<6023>,                      Once},
+    Everywhere<HousesWithout<6023>>("WaterCoverageHouseTask"),
     {"AllHouseUpLevelTask",           0, HousesReach,                           Once},
     {"CityHaveAssignPeople",          0, People,                                Measure},
     {"BuildingTowerTask",             0, Always,                                Once},
-    {"WatchtowerCoverageTask",        0, NoBuilding<LacksTower>,                Once},
+    Everywhere<Buildings<LacksTower>>("WatchtowerCoverageTask"),
     {"PlantPlumTreeTask",             1, IsWanted,                              Once},
-    {"SkookumHouseCoverageTask",      0, NoBuilding<LacksGuard>,                Once},
+    Everywhere<Buildings<LacksGuard>>("SkookumHouseCoverageTask"),
     {"NeedCountHouseToLvTask",        0, HousesAtLevel<BuildingKind::House>,    Measure},
     {"NeedCountHouseToHighLvTask",    0, HousesAtLevel<BuildingKind::Mansion>,  Measure},
     {"YieldCountRiceTask",            0, Harvested,                             Add},
@@ -184,20 +192,20 @@ constexpr TaskCondition conditions[] = {
     {"BuildBuildingsTask1",           1, IsSameKind,                            Once},
     {"BuildBuildingsTask2",           1, IsSameKind,                            Once},
     {"BuildBuildingsTask3",           1, IsSameKind,                            Once},
-    {"DrugstoreCoverageTask",         0, ClinicsGuarded,                        Once},
+    Everywhere<ClinicsWithoutGuard>("DrugstoreCoverageTask"),
     {"ProcessAssignCountFood",        2, OfItem,                                Add},
     {"ProcessAssignCountItemTask",    2, OfItem,                                Add},
     {"ProcessAssignCountItemTask1",   2, OfItem,                                Add},
-    {"FaneCoverageTask",              0, HousesHave<6022>,                      Once},
+    Everywhere<HousesWithout<6022>>("FaneCoverageTask"),
     {"BuildBuildingsCountTask",       1, IsSameKind,                            Add},
     {"BuildBuildingsCountTask1",      1, IsSameKind,                            Add},
     {"BuildBuildingsCountTask2",      1, IsSameKind,                            Add},
     {"BuildwaterwheelTask",           0, Always,                                Once},
     {"BuildRacelineCountTask",        0, Always,                                Step},
     {"BuildBridgeBuildingsTask",      1, IsWanted,                              Once},
-    {"RamieShopCoverageTask",         0, HousesHave<16006>,                     Once},
-    {"AcupunctureCoverageTask",       0, HousesHave<6049>,                      Once},
-    {"PorcelainShopCoverageTask",     0, HousesHave<16005>,                     Once},
+    Everywhere<HousesWithout<16006>>("RamieShopCoverageTask"),
+    Everywhere<HousesWithout<6049>>("AcupunctureCoverageTask"),
+    Everywhere<HousesWithout<16005>>("PorcelainShopCoverageTask"),
     {"BuildEnvironmentCountTask",     1, IsWanted,                              Step},
     {"BuildCourtyardTask",            1, RowHas<&buildingProperty::the_same>,   Step},
     {"BuildBuildingsTypeTask",        1, IsSameKind,                            Once},
@@ -207,9 +215,9 @@ constexpr TaskCondition conditions[] = {
     {"TradingPostTask",               0, PostStands,                            Once},
     {"TradingPostSellTask",           3, OfItemWithCity,                        Add},
     {"TradingPostBuyTask",            3, OfItemWithCity,                        Add},
-    {"DaoistShrineCoverageTask",      0, HousesHave<6050>,                      Once},
+    Everywhere<HousesWithout<6050>>("DaoistShrineCoverageTask"),
     {"AndCityAlignTask",              0, CityIs<&DataCitys::City::relation, 1>, Once},
-    {"AcrobaticsCoverageTask",        0, HousesHave<6068>,                      Once},
+    Everywhere<HousesWithout<6068>>("AcrobaticsCoverageTask"),
     {"TradePartnerCountTask",         0, TradePartners,                         Measure},
     {"TrainedSoldiersCountTask",      2, OfItem,                                Add},
     {"TrainedSoldiersCountTask1",     2, OfItem,                                Add},

@@ -29,6 +29,8 @@ struct TaskCondition
     std::optional<int32_t> (*test)(const Task& task, const Args& event);
     Progress progress;
     bool isTold = false; // the server tells it, so nothing else raises the event
+    /// Where it asks for all buildings: how many keep it open.
+    int32_t (*lacking)() = nullptr;
 
     /// False when the event doesn't count.
     bool Apply(Task& task, const Args& event) const;

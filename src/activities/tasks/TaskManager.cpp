@@ -101,8 +101,18 @@ std::string TaskManager::Titled(const std::string& key, const std::string& progr
 
 std::string TaskManager::Titled(const DataTask::TaskInfo& task)
 {
+    const std::string lacking = Lacking(task);
     return Titled(taskAsset::Instance().GetProperty(task.id).need_des,
-                  task.isFinish ? ZCommonFunction::TranslationString("完成") : Counted(task.currentCount, task.maxCount));
+                  task.isFinish      ? ZCommonFunction::TranslationString("完成")
+                  : !lacking.empty() ? lacking
+                                     : Counted(task.currentCount, task.maxCount));
+}
+
+std::string TaskManager::Lacking(const DataTask::TaskInfo& task)
+{
+    const auto* condition = TaskCondition::Named(taskAsset::Instance().GetProperty(task.id).event_method);
+    const int32_t lacking = condition && condition->lacking && !task.isFinish ? condition->lacking() : 0;
+    return lacking > 0 ? ZCommonFunction::TranslationString("还差{0}处", {lacking}) : "";
 }
 
 std::string TaskManager::Counted(int32_t count, int32_t target)

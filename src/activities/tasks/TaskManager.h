@@ -23,6 +23,8 @@ public:
     static std::string Titled(const std::string& key, const std::string& progress);
     static std::string Titled(const DataTask::TaskInfo& task);
     static std::string Counted(int32_t count, int32_t target);
+    /// Where all houses or buildings need something: how many lack it. Else empty.
+    static std::string Lacking(const DataTask::TaskInfo& task);
 
     /// On entering the city. The first time, the card of the chapter shows.
     static void EnterNextChapter();

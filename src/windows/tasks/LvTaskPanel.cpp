@@ -67,9 +67,12 @@ class LvTaskPanel final : public HotfixComponent
         const taskProperty& pro = taskAsset::Instance().GetProperty(task.id);
         row.S_Require->SetKey(pro.need_des);
         row.S_Describe->SetKey(pro.describe);
+        const std::string lacking = TaskManager::Lacking(task);
         row.S_Count->SetText(
-            pro.max_count < 1 ? ZCommonFunction::TranslationString(task.isFinish ? "1146" : "1147")
-                              : fmt::format("{}/{}", task.isFinish ? pro.max_count : task.currentCount, pro.max_count));
+            !lacking.empty() ? lacking
+            : pro.max_count < 1
+                ? ZCommonFunction::TranslationString(task.isFinish ? "1146" : "1147")
+                : fmt::format("{}/{}", task.isFinish ? pro.max_count : task.currentCount, pro.max_count));
         row.S_SText->SetText(std::to_string(pro.ads_pass));
         row.S_AdsButton.SetActive(!task.isFinish && pro.ads_pass > 0 &&
                                   !Unanswered::Instance().Awaits(TaskPaid{task.id}));
