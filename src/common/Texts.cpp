@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <map>
 #include <openssl/evp.h>
 
@@ -60,6 +61,11 @@ std::string MergeString(std::string_view text, const Args& values)
 {
     if (!values.Count()) return std::string(text);
     return CompositeFormat::Fill(text, values).value_or(std::string(text));
+}
+
+std::string Listed(const std::vector<std::string>& items)
+{
+    return fmt::format("{}", fmt::join(items, TranslationString("、")));
 }
 
 std::string ToFormatShort(int64_t number, std::string_view format)

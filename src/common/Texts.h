@@ -21,6 +21,8 @@ std::string LocalString(std::string_view key, const Args& values = {});
 std::string TranslationChamgeString(std::string_view key, const Args& values = {});
 /// A text with its placeholders filled; as it is when it has one without a value.
 std::string MergeString(std::string_view text, const Args& values);
+/// With what stands between the items of a list in the player's language.
+std::string Listed(const std::vector<std::string>& items);
 
 // ---- Numbers. `format` as in CompositeFormat.
 std::string ToFormatShort(int64_t number, std::string_view format = "N1"); ///< 1234567: 1.2M

@@ -78,7 +78,7 @@ std::string GiversOf(const std::function<bool(const Protection&)>& lacks)
         if (!OwnedBuildings::IsFreeBuild() && lacks(protection))
             names.push_back(
                 ZCommonFunction::TranslationString(buildingAsset::Instance().GetProperty(protection.giver).name));
-    return fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")));
+    return ZCommonFunction::Listed(names);
 }
 
 /// The same, as a sentence.
@@ -188,10 +188,7 @@ std::string BuildingRules::NeedsAround(const buildingProperty& row)
         [&](const Protection& protection)
         { return row.*protection.isNeeded == 1 && !row.Is(BuildingKind::House) && level > protection.lastSafeLevel; }));
     std::erase(names, "");
-    return names.empty() ? ""
-                         : ZCommonFunction::TranslationString(
-                               "附近需要：{0}。",
-                               {fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
+    return names.empty() ? "" : ZCommonFunction::TranslationString("附近需要：{0}。", {ZCommonFunction::Listed(names)});
 }
 
 std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)

@@ -2,14 +2,9 @@
 #include "ui/hover/HintText.h"
 
 #include <fmt/format.h>
-#include <fmt/ranges.h>
 
 using HintText::ItemRow, HintText::Say;
-
-namespace
-{
-std::string Listed(const std::vector<std::string>& all) { return fmt::format("{}", fmt::join(all, Say("、"))); }
-} // namespace
+using ZCommonFunction::Listed;
 
 std::string HintText::Enemies(const std::vector<Params>& troops)
 {

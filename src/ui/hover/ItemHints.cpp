@@ -33,7 +33,7 @@ std::string TownsWith(int32_t itemId)
     for (const City_TradeProperty& town : City_TradeAsset::Instance().ProList)
         if (std::ranges::count(town.goods_value, itemId, &goods_value_Data::itemId) > 0)
             towns.push_back(Say(town.name));
-    return fmt::format("{}", fmt::join(towns, Say("、")));
+    return ZCommonFunction::Listed(towns);
 }
 
 std::string ContentsOf(const DB_ITEMDBProperty& box)
@@ -41,7 +41,7 @@ std::string ContentsOf(const DB_ITEMDBProperty& box)
     std::vector<std::string> gifts;
     for (const S255_ATTLISTBLE_DATA& gift : box.attr_data)
         gifts.push_back(Say(ItemRow(gift.type).S16_NAME) + " ×" + std::to_string(gift.num));
-    return fmt::format("{}", fmt::join(gifts, Say("、")));
+    return ZCommonFunction::Listed(gifts);
 }
 
 /// What a skill takes, and a hero to learn it.
@@ -49,8 +49,7 @@ std::string TermsOf(const DB_ITEMDBProperty& book)
 {
     const auto& figures = book.S255_ATTLIST;
     if (figures.size() < 2) return "";
-    if (book.N2_WEIGHT == ItemClass::BeastSkill)
-        return Say("冷却{0}秒，消耗{1}精力。", figures[0].num, figures[1].num);
+    if (book.N2_WEIGHT == ItemClass::BeastSkill) return Say("冷却{0}秒，消耗{1}精力。", figures[0].num, figures[1].num);
     return Say("技能冷却{0}秒,消耗{1}MP。学习需求等级：{2}，学习需求{3}：{4}。", figures[0].num, figures[1].num,
                book.N2_RESERVED, Say(ZCommonFunction::HeroHeroAttName(book.S32_NEEDLEVEL)), book.N2_NEED);
 }
@@ -124,7 +123,7 @@ std::string HintText::SourceOf(int32_t itemId)
     std::vector<std::string> cities;
     for (const city_mapProperty& city : city_mapAsset::Instance().ProList)
         if (std::ranges::count(city.cell_goods, itemId) > 0) cities.push_back(Say(city.name));
-    return fmt::format("{}", fmt::join(cities, Say("、")));
+    return ZCommonFunction::Listed(cities);
 }
 
 std::string HintText::FromWhom(int32_t id)
@@ -155,7 +154,7 @@ std::string HintText::FromWhom(int32_t id)
     const DB_ITEMDBProperty& item = ItemRow(id);
     add(item.N2_WEIGHT == ItemClass::Rune, "铁匠铺");
     add(item.N2_WEIGHT == ItemClass::BeastEquip && item.N2_RESERVED > 0, "升阶");
-    return givers.empty() ? "" : Say("来源：{0}。", fmt::format("{}", fmt::join(givers, Say("、"))));
+    return givers.empty() ? "" : Say("来源：{0}。", ZCommonFunction::Listed(givers));
 }
 
 std::string HintText::RuneValue(const DB_ITEMDBProperty& rune)

@@ -87,9 +87,8 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
             missing.push_back(fmt::format("{} {}/{}", goods, Holdings::Free(id), num));
             sources.push_back(HintText::SourceOf(id));
         }
-    const auto list = [](const std::vector<std::string>& names)
-    { return fmt::format("{}", fmt::join(names, TranslationString("、"))); };
-    return missing.empty() ? "" : TranslationString("{0}不足。来源：{1}。", {list(missing), list(sources)});
+    using ZCommonFunction::Listed;
+    return missing.empty() ? "" : TranslationString("{0}不足。来源：{1}。", {Listed(missing), Listed(sources)});
 }
 
 void BuildingView::AddFact(const char* key, std::string value) { facts.emplace_back(key, std::move(value)); }

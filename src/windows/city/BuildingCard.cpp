@@ -66,7 +66,7 @@ std::string MaterialsOf(const buildingProperty& pro)
     std::vector<std::string> names;
     for (const auto [id, num] : pro.yield_need_res)
         names.push_back(fmt::format("{} {}", TranslationString(itemAsset::Instance().GetProperty(id).name), num));
-    return fmt::format("{}", fmt::join(names, TranslationString("、")));
+    return ZCommonFunction::Listed(names);
 }
 
 /// What it needs around it, and who wants it.

@@ -232,8 +232,7 @@ class MainCityEvents final : public HotfixComponent
                 if (names.size() < 3 && (!isStruck || (rules && rules->building.*isStruck))) names.insert(name);
             }
             if (isStruck && names.empty()) continue;
-            DialogManager::ShowTips(
-                tip, {sum, fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
+            DialogManager::ShowTips(tip, {sum, ZCommonFunction::Listed({names.begin(), names.end()})});
             co_await Seconds(60);
         }
     }

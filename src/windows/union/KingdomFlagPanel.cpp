@@ -85,7 +85,7 @@ class KingdomFlagPanel final : public HotfixComponent
         for (const auto& [part, name] : needed)
             if (part <= 0) lacks.push_back(Say(name));
         const bool isBegun = lacks.size() < std::size(needed);
-        return isBegun && !lacks.empty() ? Say("还缺：{0}", {fmt::format("{}", fmt::join(lacks, Say("、")))}) : "";
+        return isBegun && !lacks.empty() ? Say("还缺：{0}", {ZCommonFunction::Listed(lacks)}) : "";
     }
     void ShowChoice(int32_t index, Choice& cell)
     {
