@@ -192,7 +192,7 @@ class PostHousePanel final : public HotfixComponent
         return true;
     }
 
-    void Ask() { ZCommonFunction::Send(C2F_PostHouse{.proId = proId}, this, &PostHousePanel::TakeState); }
+    void Ask() { ZCommonFunction::Send(C2F_PostHouse{.proId = proId}, this, &PostHousePanel::ShowState); }
 
     void ShowClosed()
     {
@@ -207,17 +207,12 @@ class PostHousePanel final : public HotfixComponent
         ShowClosed();
     }
 
-    /// Its row, who has opened it, and until when. Another may have done so while the window is open.
-    void TakeState(const F2C_PostHouse& post)
+    void ShowState(const F2C_PostHouse& post)
     {
-        if (post.proId == proId) ShowState(post.name, post.endTime);
-    }
-    void ShowState(const std::string& opener, int64_t end)
-    {
-        F_Time.SetActive(!opener.empty());
-        endTime = end;
+        F_Time.SetActive(!post.name.empty());
+        endTime = post.endTime;
         if (!IsOpen()) return ShowClosed();
-        F_OpenUnion->SetText(opener);
+        F_OpenUnion->SetText(post.name);
         F_Time->Until(endTime);
         F_OpenBtn->setName(Say("传送"));
     }
