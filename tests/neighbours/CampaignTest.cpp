@@ -15,6 +15,7 @@
 #include "protocol/F2C_SendCityWarEndData.h"
 #include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "records/saves/Roads.h"
 #include "save/Marches.h"
 #include "server/frame/Purse.h"
@@ -237,6 +238,7 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
         EXPECT_EQ(attacker.Ask(end).error, 0);
     }
     EXPECT_EQ(attacker.Player().profile->exploit - merit, 19) << "for the fallen";
+    EXPECT_EQ(attacker.Take<G2C_SendShowTips>().back().content, "{0}名守军阵亡，军功+{1}。\n 50\n 12");
     Restart();
     EXPECT_EQ(Join("李四").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 2u) << "who it was, each time";
     const auto notices = Join("李四").Take<C2F_SendCityWarSoldier>();

@@ -122,10 +122,8 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     int32_t fallen = 0;
     for (const auto& stack : notice.soldiers) fallen += stack.num;
     Grant(player, kExploit, fallen / fallenForMerit);
-    Inform(player, "围城",
-           Filled("{0}名守军阵亡，军功+{1}。", {std::to_string(fallen), std::to_string(fallen / fallenForMerit)}));
-    Inform(defender, "围城",
-           Filled("{0}攻打了你的城池，{1}名守军阵亡。", {player.profile->userName, fallen}));
+    Inform(player, "围城", Filled("{0}名守军阵亡，军功+{1}。", {fallen, fallen / fallenForMerit}));
+    Inform(defender, "围城", Filled("{0}攻打了你的城池，{1}名守军阵亡。", {player.profile->userName, fallen}));
 }
 
 /// His city says so for each line of the notice.
