@@ -8,6 +8,7 @@
 #include "protocol/C2F_AttackGloryDoor.h"
 #include "protocol/C2F_BeginAttGloryDoor.h"
 #include "protocol/C2F_BuyArenaItem.h"
+#include "protocol/C2F_CancelAutoTrading.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MestBossCreateRoom.h"
@@ -19,6 +20,7 @@
 #include "protocol/F2C_AttackGloryDoor.h"
 #include "protocol/F2C_BeginAttGloryDoor.h"
 #include "protocol/F2C_BuyArenaItem.h"
+#include "protocol/F2C_CancelAutoTrading.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
@@ -27,9 +29,11 @@
 #include "protocol/F2C_SettingAutoTrading.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/frame/Calendar.h"
 #include "server/rules/trade/Merchants.h"
 #include "tests/SampleTables.h"
 #include "tests/server/ServerFixture.h"
+#include "trade/TradeRoutes.h"
 #include "world/MarchType.h"
 
 namespace Server
@@ -149,24 +153,36 @@ protected:
         for (int seconds = 0; seconds < 3600; seconds += 10, Skip(10)) guest.Ask(C2F_BeginAttGloryDoor{});
     }
 
-    static std::vector<int32_t> GoodsOf(const City_TradeProperty& town)
+    /// Over as few stops as possible.
+    static std::vector<int32_t> WayBetween(int32_t start, int32_t end)
     {
-        std::vector<int32_t> goods;
-        for (const auto& ware : town.goods_value) goods.push_back(ware.itemId);
-        return goods;
+        std::vector<std::vector<int32_t>> ways{{start}}; // to each stop that was reached
+        for (size_t i = 0; ways[i].back() != end; ++i)
+            for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList)
+                if (TradeRoutes::IsStop(site) &&
+                    TradeRoutes::AreNeighbours(RowOf<City_TradeAsset>(ways[i].back()), site) &&
+                    std::ranges::none_of(ways, [&](const auto& way) { return way.back() == site.ID32(); }))
+                    ways.push_back(ways[i]), ways.back().push_back(site.ID32());
+        return *std::ranges::find(ways, end, [](const auto& way) { return way.back(); });
     }
-    /// For a day on the best road, with all that its ends make. He goes on until he is called back.
-    void SendMerchant(Guest& guest)
+    /// With the first goods of either end, or with all. He goes on until he is called back.
+    void SendMerchant(Guest& guest, int32_t start, int32_t end, size_t mostGoods, int hours)
     {
-        constexpr int32_t chengdu = 1004, persepolis = 1021;
-        guest.Ask(C2F_SettingAutoTrading{.datas = {{.startProId = chengdu,
-                                                    .endProId = persepolis,
-                                                    .startItemList = GoodsOf(RowOf<City_TradeAsset>(chengdu)),
-                                                    .endItemList = GoodsOf(RowOf<City_TradeAsset>(persepolis)),
-                                                    .wayPaths = {chengdu, persepolis},
+        const auto goodsOf = [&](int32_t townId)
+        {
+            std::vector<int32_t> goods;
+            for (const auto& ware : RowOf<City_TradeAsset>(townId).goods_value) goods.push_back(ware.itemId);
+            goods.resize(std::min(goods.size(), mostGoods));
+            return goods;
+        };
+        guest.Ask(C2F_SettingAutoTrading{.datas = {{.startProId = start,
+                                                    .endProId = end,
+                                                    .startItemList = goodsOf(start),
+                                                    .endItemList = goodsOf(end),
+                                                    .wayPaths = WayBetween(start, end),
                                                     .mid = guest.Player().Get<Merchants>().hired.at(0).id,
                                                     .gold = 5000}}});
-        for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
+        for (int minutes = 0; minutes < hours * 60; minutes += 5) Skip(300);
     }
 
 private:
@@ -202,6 +218,64 @@ TEST(ExchangeTest, GivesAboutAsMuchInEachMoney)
         if (ware.item_id == kGold) EXPECT_TRUE(near(ware.numble, goldForOne * ware.crystal)) << ware.ID32();
 }
 
+constexpr int32_t luoyang = 1001, rome = 1041; // the ends of the road that pays best
+
+TEST_F(EarningsTest, EachRoadPaysItsMerchantAndNoneTooMuch)
+{
+    Guest& lord = Join();
+    Do([&] { Enrich(lord.Player(), 10); });
+    const auto earn = [&](int32_t start, int32_t end, size_t mostGoods)
+    {
+        Skip(static_cast<double>(StartOfDay(DayOf(Now()) + 1) - Now()) + 1); // the towns have all their goods
+        const int64_t before = Wealth(lord.Player());
+        SendMerchant(lord, start, end, mostGoods, 8);
+        lord.Ask(C2F_CancelAutoTrading{.mid = lord.Player().Get<Merchants>().hired.at(0).id});
+        Skip(3600);
+        return Wealth(lord.Player()) - before;
+    };
+    struct Road
+    {
+        int32_t start, end;
+        int64_t gold; // a day
+    };
+    std::vector<Road> roads;
+    for (const City_TradeProperty& start : City_TradeAsset::Instance().ProList)
+        for (const City_TradeProperty& end : City_TradeAsset::Instance().ProList)
+            if (TradeRoutes::IsCity(start) && TradeRoutes::IsCity(end) && start.ID32() < end.ID32())
+            {
+                roads.push_back({start.ID32(), end.ID32(), earn(start.ID32(), end.ID32(), 5)});
+                EXPECT_GE(roads.back().gold, 4000) << start.name << end.name;
+            }
+    const Road& best = *std::ranges::max_element(roads, {}, &Road::gold);
+    EXPECT_EQ(std::pair(best.start, best.end), std::pair(luoyang, rome));
+    EXPECT_LE(best.gold, 35'000);
+    EXPECT_GE(earn(luoyang, rome, 1), best.gold / 2) << "with the goods that the window picks by itself";
+
+    int64_t ofThree = 0;
+    for (const Road& a : roads)
+        for (const Road& b : roads)
+            for (const Road& c : roads)
+                if (std::set{a.start, a.end, b.start, b.end, c.start, c.end}.size() == 6)
+                    ofThree = std::max(ofThree, a.gold + b.gold + c.gold);
+    EXPECT_LE(ofThree, 65'000);
+}
+
+/// Runs go on for years, over other tables.
+TEST_F(EarningsTest, AMerchantBuysWhatHisTownsHaveComeToMake)
+{
+    constexpr int32_t hangzhou = 1003, naples = 1042;
+    Guest& lord = Join();
+    Do([&] { Enrich(lord.Player(), 10); });
+    SendMerchant(lord, luoyang, rome, 5, 24);
+    for (const auto& [town, other] : {std::pair{luoyang, hangzhou}, {rome, naples}})
+        const_cast<City_TradeProperty&>(RowOf<City_TradeAsset>(town)).goods_value =
+            RowOf<City_TradeAsset>(other).goods_value;
+    Skip(24 * 3600); // what he has with him is sold
+    const int64_t before = Wealth(lord.Player());
+    for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
+    EXPECT_GE(Wealth(lord.Player()) - before, 5000);
+}
+
 class StageTest : public EarningsTest, public testing::WithParamInterface<Stage>
 {
 };
@@ -221,14 +295,14 @@ TEST_P(StageTest, AnHourOfEachErrandIsWorthAboutItsTaxes)
         std::function<void()> go;
         double least, most; // of the hour's taxes
         int32_t fromHero = 1;
-        bool isDaily = false; // it can be done once a day, and each new stage pays more
+        bool isDaily = false; // what it brings the next day counts: the first was spent on new stages, or full coffers
     } errands[] = {{"hunts", sends(MarchType::WorldAttMon), 0.5, 2.5},
                    {"nests", [&] { RaidNest(*lord, hero); }, 0.5, 2.5, 10},
                    {"raids", sends(MarchType::Plunder), 0.3, 2.5, 7},
                    {"gathering", sends(MarchType::ResGather), 0, 1},
                    {"the arena", [&] { FightInTheArena(*lord, hero); }, -0.3, 1},
                    {"the gate of glory", [&] { PassTheGate(*lord, hero); }, 0.1, 1.5, 1, true},
-                   {"a merchant", [&] { SendMerchant(*lord); }, 0.1, 2, 7, true}};
+                   {"a merchant", [&] { SendMerchant(*lord, luoyang, rome, 5, 24); }, 0.1, 2, 7, true}};
     Skip(8 * 3600); // so that no new day's hunts begin meanwhile
     std::string line = fmt::format("| {} | {} | {} |", level, hero, taxes);
     for (const auto& [name, go, least, most, fromHero, isDaily] : errands)

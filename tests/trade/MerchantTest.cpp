@@ -20,11 +20,11 @@
 
 namespace
 {
-/// The stop nearest to the city is Thebes, which sells wine; its neighbour Memphis has none.
+/// The stop nearest to the city is Thebes, which sells ivory; its neighbour Memphis has none.
 class MerchantTest : public TradeFixture
 {
 protected:
-    static constexpr int32_t wine = 10026, memphis = 1031, thebes = 1032;
+    static constexpr int32_t ivory = 10041, memphis = 1031, thebes = 1032;
     static constexpr int sinaiIcon = 14, thebesIcon = 13, memphisIcon = 12, babylonIcon = 10; // on the big map
 
     ZModel::MerchantData& Merchant() { return *city.mMerchantInfoList[0]; }
@@ -57,21 +57,21 @@ TEST_F(MerchantTest, TravelsARouteAndReturnsRicher)
           "press MainUIPanel/F_RoleItem[0]/S_Button", "press BtnHintPanel/F_ItemBtnType[1]/S_Button", "step 1"});
     EXPECT_EQ(Camera::Main()->Object().WorldPosition().Flat(), WorldManage::CellToWorld(280, 300)) << "he is found";
 
-    Play({"press MainUIPanel/F_RoleCloseButton", "tapworld 280 300", "press TradingCityPanel/F_BagItemObj[3]",
-          "type TradingCityPanel/F_GouMaiNumInputField 34", "press TradingCityPanel/F_GouMaiButton"});
+    Play({"press MainUIPanel/F_RoleCloseButton", "tapworld 280 300", "press TradingCityPanel/F_BagItemObj[0]",
+          "type TradingCityPanel/F_GouMaiNumInputField 12", "press TradingCityPanel/F_GouMaiButton"});
     EXPECT_TRUE(WasTipped("商人携带的金币不足"));
-    Play({"type TradingCityPanel/F_GouMaiNumInputField 30", "press TradingCityPanel/F_GouMaiButton"});
-    EXPECT_EQ(Read("TradingCityPanel/F_MyGoldText"), "500");
-    EXPECT_EQ(Read("TradingCityPanel/F_BagItemObj[3]/Count"), "7");
+    Play({"type TradingCityPanel/F_GouMaiNumInputField 11", "press TradingCityPanel/F_GouMaiButton"});
+    EXPECT_EQ(Read("TradingCityPanel/F_MyGoldText"), "50");
+    EXPECT_EQ(Read("TradingCityPanel/F_BagItemObj[0]/Count"), "1");
     Play({"press TradingCityPanel/F_ChuFaButton"});
     TapSite(memphisIcon);
     Play({"press WorldMapPanel/F_TradeObj[2]", "skip 0.5", "tapworld 260 380", "press TradingCityPanel/F_ItemObj[0]",
-          "type TradingCityPanel/F_NumInputField 28", "press TradingCityPanel/F_ZangQiangButton",
+          "type TradingCityPanel/F_NumInputField 9", "press TradingCityPanel/F_ZangQiangButton",
           "press TradingCityPanel/F_ChuFaButton", "press WorldMapPanel/F_TradeObj[0]", "skip 0.5"});
 
     Play({"open TradingPostsPanel 12", "type TradingPostsPanel/F_NumInputField 0",
           "press TradingPostsPanel/F_ZangQiangButton"});
-    EXPECT_EQ(city.mUserData.gold, gold - 30 * 150 + 28 * 150 * 125 / 100);
+    EXPECT_EQ(city.mUserData.gold, gold - 11 * 450 + 9 * 450 * 141 / 100);
     EXPECT_GT(city.mUserData.gold, gold);
 
     // The two that are left go into the bag, and one of them back.
@@ -81,7 +81,7 @@ TEST_F(MerchantTest, TravelsARouteAndReturnsRicher)
           "type UseItemNumblePanel/Input 1", "press UseItemNumblePanel/F_YesBtn"});
     EXPECT_EQ(Read("TradingPostsPanel/F_FuZengText"), "1/2000");
     EXPECT_EQ(Merchant().itemList.at(0).cityId, thebes) << "it is worth as much as before";
-    EXPECT_EQ(city.GetFeifBagItem(wine)->num, 1);
+    EXPECT_EQ(city.GetFeifBagItem(ivory)->num, 1);
 }
 
 TEST_F(MerchantTest, ARouteGrowsByNeighboursAsFarAsHisLevelAllows)
@@ -118,7 +118,7 @@ TEST_F(MerchantTest, TheServerRefusesWhatTheWindowsWouldNotAsk)
     EXPECT_NE(rival.Ask(C2F_MerchantDepart{.mid = id, .proIds = {1001}}).error, 0) << "not the nearest";
     EXPECT_EQ(rival.Ask(C2F_MerchantDepart{.mid = id, .proIds = {thebes}}).error, 0);
     const auto buy = [&](int32_t num)
-    { return rival.Ask(C2F_TradingMerchantBuyItem{.mid = id, .proId = thebes, .itemId = wine, .num = num}).error; };
+    { return rival.Ask(C2F_TradingMerchantBuyItem{.mid = id, .proId = thebes, .itemId = ivory, .num = num}).error; };
     EXPECT_NE(buy(1), 0) << "he isn't there yet";
     Play({"skip 0.5"});
     EXPECT_NE(buy(-1), 0);
@@ -156,7 +156,7 @@ TEST_F(MerchantTest, AnOverloadedOneCanBuyNone)
         [](auto& merchant)
         {
             merchant.targetProId = thebes;
-            merchant.itemList = {{.itemId = wine, .number = merchant.bearLoad + 50}};
+            merchant.itemList = {{.itemId = ivory, .number = merchant.bearLoad + 50}};
         });
     Play({"open TradingCityPanel 1032", "press TradingCityPanel/F_BagItemObj[0]",
           "type TradingCityPanel/F_GouMaiNumInputField 7"});
@@ -174,7 +174,7 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
     TapSite(sinaiIcon);
     EXPECT_TRUE(WasTipped("请先挑选一个起始城市"));
     TapSite(thebesIcon);
-    Play({"press WorldMapPanel/F_AuButton"}); // which takes the first of its goods, though Memphis has them, too
+    Play({"press WorldMapPanel/F_AuButton"}); // which takes the first of its goods
     TapSite(memphisIcon);
     Play({"press WorldMapPanel/F_CityGoodsObj[0]", "press WorldMapPanel/F_CloseButton1"});
     TapSite(sinaiIcon); // beyond the end, so it is left out

@@ -49,8 +49,10 @@ MapCell CellOfStop(const Player& player, int32_t siteId)
     return site ? MapCell{site->x, site->y} : HomeOf(player);
 }
 
+/// On an automatic run only for goods: once the towns have sold out, he walks to and fro with empty hands until midnight.
 void PayVillage(Merchant& merchant)
 {
+    if (merchant.isAuto && merchant.itemList.empty()) return;
     constexpr int32_t supplies = 500;
     const City_TradeProperty* site = City_TradeAsset::Instance().Find(merchant.targetProId);
     if (site && site->type == TradeRoutes::Village) merchant.gold -= std::min(merchant.gold, supplies);
@@ -93,12 +95,14 @@ void SendMerchantHome(Player& player, Merchant& merchant)
     if (merchant.targetProId != 0) Travel(player, merchant, {0});
 }
 
-/// What the other end makes itself he could never sell there. Where nothing else was picked he looks for it himself.
+/// What the other end makes itself he could never sell there, and this town may have come to make other goods than when
+/// he set out. Where nothing else was picked he looks for it himself.
 std::vector<int32_t> GoodsForRun(const City_TradeProperty& town, const City_TradeProperty& otherEnd,
                                  std::vector<int32_t> picked)
 {
     const auto isMadeThere = [&](int32_t itemId) { return TradeRoutes::IsSpeciality(otherEnd, itemId); };
-    std::erase_if(picked, isMadeThere);
+    std::erase_if(picked,
+                  [&](int32_t itemId) { return isMadeThere(itemId) || !TradeRoutes::IsSpeciality(town, itemId); });
     for (const auto& ware : town.goods_value)
         if (picked.empty() && !isMadeThere(ware.itemId)) picked.push_back(ware.itemId);
     return picked;

@@ -48,10 +48,11 @@ void BuyInTown(Realm& realm, Merchant& merchant, const City_TradeProperty& town,
 /// In percent, on top of the town's offer: for the way that the goods have come, and for his eloquence.
 int32_t PremiumFor(const Merchant& merchant, const City_TradeProperty& town, const ZModel::SLGItemData& goods)
 {
-    constexpr int32_t cellsForPercent = 4, mostForDistance = 100, eloquenceForPercent = 5;
+    constexpr int32_t leastForWay = 20, cellsForPercent = 5, mostForWay = 100, eloquenceForPercent = 5;
     const City_TradeProperty* origin = City_TradeAsset::Instance().Find(goods.cityId);
     const auto cells = origin ? static_cast<int32_t>(std::hypot(origin->x - town.x, origin->y - town.y)) : 0;
-    return std::min(cells / cellsForPercent, mostForDistance) + GetNeedAtt(merchant, Corporeity) / eloquenceForPercent;
+    const int32_t forWay = cells > 0 ? std::min(leastForWay + cells / cellsForPercent, mostForWay) : 0;
+    return forWay + GetNeedAtt(merchant, Corporeity) / eloquenceForPercent;
 }
 
 void SellInTown(Player& player, Merchant& merchant, const City_TradeProperty& town, int32_t itemId, int32_t num)
