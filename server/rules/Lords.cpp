@@ -29,6 +29,9 @@ constexpr Lord lords[] = {
     {{"岳千山", "Yue Qianshan"}, {"镇岳城", "Zhenyue"}, 45, 2, 2, {76, 122}},
 };
 
+/// So that rankings have an order, and a raid by heroes of his level is worth the way.
+int32_t FortuneOf(int32_t level) { return 30'000 + 500 * level * level; }
+
 void Settle(Realm& realm, const Founded&)
 {
     int64_t id = 9000;
@@ -46,12 +49,21 @@ void Settle(Realm& realm, const Founded&)
         profile.maxPeople = 100 * lord.level;
         profile.civilization = 20 * lord.level;
         Enrich(player, lord.level);
-        profile.gold = 30'000 + 500 * lord.level * lord.level; // so that rankings have an order
+        profile.gold = FortuneOf(lord.level);
         profile.reputation = 150 * lord.level;
         profile.exploit = 40 * lord.level;
     }
 }
 
-const Rules kRules = {Rule(Settle, -1)};
+/// Whoever was plundered has it all back after two days.
+void Recover(Realm& realm, const NewDay&)
+{
+    for (Player* player : realm.Players())
+        if (const int32_t fortune = FortuneOf(player->profile->lv);
+            player->IsComputer() && player->profile->gold < fortune)
+            player->profile->gold = std::min(fortune, player->profile->gold + fortune / 2);
+}
+
+const Rules kRules = {Rule(Settle, -1), Recover};
 } // namespace
 } // namespace Server

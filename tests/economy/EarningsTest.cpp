@@ -298,7 +298,7 @@ TEST_P(StageTest, AnHourOfEachErrandIsWorthAboutItsTaxes)
         bool isDaily = false; // what it brings the next day counts: the first was spent on new stages, or full coffers
     } errands[] = {{"hunts", sends(MarchType::WorldAttMon), 0.5, 2.5},
                    {"nests", [&] { RaidNest(*lord, hero); }, 0.5, 2.5, 10},
-                   {"raids", sends(MarchType::Plunder), 0.3, 2.5, 7},
+                   {"raids", sends(MarchType::Plunder), 0.3, 2.5, 7, true},
                    {"gathering", sends(MarchType::ResGather), 0, 1},
                    {"the arena", [&] { FightInTheArena(*lord, hero); }, -0.3, 1},
                    {"the gate of glory", [&] { PassTheGate(*lord, hero); }, 0.1, 1.5, 1, true},
