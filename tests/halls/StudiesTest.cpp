@@ -8,6 +8,7 @@
 #include "config/tables/UnitTables.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/ZCMainCanvas.h"
+#include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_SettimgBishop.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_StudyForgetTalent.h"
@@ -79,10 +80,11 @@ TEST_F(StudiesTest, EachLevelOfEachStudyAddsItsShare)
     using Server::Player;
     map.Place(farm, {3, -2});
     for (int32_t i = 0; i < 10; ++i) map.Place(wheat, {i, -5});
-    for (int32_t i = 0; i < 50; ++i) // a devout land
+    for (int32_t i = 0; i < 16; ++i) // a devout land
     {
+        ZCommonFunction::Send(C2F_ConsecrateTemple{});
         ZCommonFunction::Send(C2F_SettimgBishop{.state = 2});
-        driver.Step(0.1f);
+        driver.SkipHours(12);
     }
     const auto reputation = [](Player& lord) { return lord.profile->reputation; };
     const auto experience = [](Player& lord) { return static_cast<int32_t>(lord.Get<Server::Heroes>().heroes[0].exp); };

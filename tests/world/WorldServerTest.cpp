@@ -408,15 +408,20 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
     EXPECT_TRUE(destroys("王安", "李平"));
 }
 
-TEST_F(MarchingTest, ATempleThatIsFullTakesNoShellsNorOfferings)
+TEST_F(MarchingTest, EachOfferingIsHastenedOnceUntilTheTempleIsFull)
 {
-    const int32_t shells = Owned(Join().Player(), kConch);
-    for (int i = 0; i < 110; ++i) Join().Ask(C2F_SettimgBishop{.state = 2}); // a hundred each
+    const auto hasten = [&] { return Join().Ask(C2F_SettimgBishop{.state = 2}).error; };
+    EXPECT_NE(hasten(), 0) << "nothing was offered";
+    int32_t offered = 0, hastened = 0;
+    for (; Join().Ask(C2F_ConsecrateTemple{}).error == 0; ++offered, Skip(12 * 3600))
+        for (int i = 0; i < 2; ++i) hastened += hasten() == 0;
+    EXPECT_NEAR(hastened, offered, 1) << "the last one may have filled it";
     EXPECT_EQ(Join().Player().profile->civilization, 9999);
-    EXPECT_EQ(Owned(Join().Player(), kConch), shells - 100);
-    const int32_t gold = Gold();
+    const auto purse = [&] { return std::pair(Gold(), Owned(Join().Player(), kConch)); };
+    const auto before = purse();
     EXPECT_NE(Join().Ask(C2F_ConsecrateTemple{}).error, 0);
-    EXPECT_EQ(Gold(), gold);
+    EXPECT_NE(hasten(), 0);
+    EXPECT_EQ(purse(), before);
 }
 
 TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)

@@ -58,8 +58,9 @@ struct Church
 {
     std::vector<Bishop> bishops;
     std::vector<Temple> temples;
-    std::map<int64_t, Mission> missions; // by bishop, while he is outside
-    MEMBERS(bishops, temples, missions)
+    std::map<int64_t, Mission> missions;   // by bishop, while he is outside
+    std::map<int64_t, int32_t> unhastened; // offerings, by temple
+    MEMBERS(bishops, temples, missions, unhastened)
 };
 struct BishopArrives
 {
@@ -380,16 +381,24 @@ void Relieve(Player& player, Temple& temple)
     if (bishop && temple.x != 0) Dispatch(player, *bishop, EBishopState::Return, HomeOf(player), false);
 }
 
+/// A shell brings nearly as much as the offering itself, at a fiftieth of the price, so each is hastened only once.
+void Hasten(Player& player, Temple& temple)
+{
+    Require(temple.curCivilization < kMostCivilised, kFull);
+    int32_t& offerings = player.Get<Church>().unhastened[temple.templeId];
+    Require(offerings > 0, "每次供奉只能加速一次，请先再次供奉。");
+    --offerings;
+    Charge(player, kConch, 1);
+    Convert(temple, 100);
+}
+
 /// 0 appoints, 1 relieves, 2 hastens the consecration.
 void TendTemple(Player& player, const C2F_SettimgBishop& request, F2C_SettimgBishop& reply)
 {
     Temple& temple = TempleOf(player, request.templeId);
     reply.state = request.state;
     if (request.state == 2)
-    {
-        Require(temple.curCivilization < kMostCivilised, kFull);
-        Charge(player, kConch, 1), Convert(temple, 100);
-    }
+        Hasten(player, temple);
     else
         Relieve(player, temple);
     if (request.state == 0)
@@ -421,6 +430,7 @@ void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_Consecr
     Schedule(player, temple.endTime, OfferingEnds{temple.templeId});
     const Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, temple.bishopId);
     Convert(temple, 12 * (WorshipOf(player).yield + (bishop ? GetPray(*bishop) : 0)));
+    ++player.Get<Church>().unhastened[temple.templeId];
     TellTemples(player);
 }
 
