@@ -182,7 +182,11 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
     EXPECT_EQ(Read("MerchantRunSettingsPanel/F_RoleItem[0]/S_EndText"), "孟菲斯");
     // Only looked at, the plan stays.
     Play({"press MerchantRunSettingsPanel/F_RoleItem[0]/S_EndButton", "press WorldMapPanel/F_TradeObj[0]"});
-    Play({"press MerchantRunSettingsPanel/F_BackButton"});
+    Play({"type MerchantRunSettingsPanel/F_RoleItem[0]/S_InputField 449",
+          "press MerchantRunSettingsPanel/F_BackButton"});
+    EXPECT_TRUE(WasTipped("商人携带的金币不足")) << "ivory costs 450";
+    Play({"type MerchantRunSettingsPanel/F_RoleItem[0]/S_InputField 5000",
+          "press MerchantRunSettingsPanel/F_BackButton"});
     EXPECT_TRUE(WasTipped("设置成功"));
     EXPECT_FALSE(IsShown("MerchantRunSettingsPanel"));
 

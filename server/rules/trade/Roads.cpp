@@ -208,6 +208,10 @@ void BeginRuns(Player& player, const C2F_SettingAutoTrading& request, F2C_Settin
         RequireRoute(way);
         RequireEndOfRun(run.startProId, run.startItemList);
         RequireEndOfRun(run.endProId, run.endItemList);
+        const auto goods = GoodsForRun(RowOf<City_TradeAsset>(run.startProId), RowOf<City_TradeAsset>(run.endProId),
+                                       run.startItemList);
+        Require(std::ranges::any_of(goods, [&](int32_t itemId) { return ItemRow(itemId).price <= run.gold; }),
+                "商人携带的金币不足"); // or he would never buy anything
         Merchant& merchant = MerchantAt(player, run.mid, 0);
         FillPurse(player, merchant, run.gold);
         merchant.isAuto = true;
