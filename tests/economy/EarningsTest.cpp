@@ -27,9 +27,9 @@
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_SettingAutoTrading.h"
+#include "server/frame/Calendar.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
-#include "server/frame/Calendar.h"
 #include "server/rules/trade/Merchants.h"
 #include "tests/SampleTables.h"
 #include "tests/server/ServerFixture.h"
@@ -267,13 +267,18 @@ TEST_F(EarningsTest, AMerchantBuysWhatHisTownsHaveComeToMake)
     Guest& lord = Join();
     Do([&] { Enrich(lord.Player(), 10); });
     SendMerchant(lord, luoyang, rome, 5, 24);
-    for (const auto& [town, other] : {std::pair{luoyang, hangzhou}, {rome, naples}})
-        const_cast<City_TradeProperty&>(RowOf<City_TradeAsset>(town)).goods_value =
-            RowOf<City_TradeAsset>(other).goods_value;
+    const auto swapGoods = [&]
+    {
+        const auto goodsOf = [](int32_t town) -> auto&
+        { return const_cast<City_TradeProperty&>(RowOf<City_TradeAsset>(town)).goods_value; };
+        std::swap(goodsOf(luoyang), goodsOf(hangzhou)), std::swap(goodsOf(rome), goodsOf(naples));
+    };
+    swapGoods();
     Skip(24 * 3600); // what he has with him is sold
     const int64_t before = Wealth(lord.Player());
     for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
     EXPECT_GE(Wealth(lord.Player()) - before, 5000);
+    swapGoods();
 }
 
 class StageTest : public EarningsTest, public testing::WithParamInterface<Stage>

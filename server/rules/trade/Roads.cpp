@@ -49,7 +49,7 @@ MapCell CellOfStop(const Player& player, int32_t siteId)
     return site ? MapCell{site->x, site->y} : HomeOf(player);
 }
 
-/// On an automatic run only for goods: once the towns have sold out, he walks to and fro with empty hands until midnight.
+/// On an automatic run only while he has goods: once the towns have sold out, he walks to and fro with empty hands.
 void PayVillage(Merchant& merchant)
 {
     if (merchant.isAuto && merchant.itemList.empty()) return;
