@@ -424,8 +424,8 @@ TEST_F(UnionRulesTest, AHigherAltarBringsMoreCoinsAndAHigherMarketMoreWares)
                          Member().Ask(C2U_UnionShopItems{.type = supplies}).items.at(0).num);
     };
     EXPECT_EQ(see(0), std::pair(100, 5u));
-    EXPECT_EQ(see(4), std::pair(120, 7u));
-    const C2U_BuyUnionShopItems all{.itemId = 16008, .type = supplies, .num = 7};
+    EXPECT_EQ(see(4), std::pair(120, 9u));
+    const C2U_BuyUnionShopItems all{.itemId = 16008, .type = supplies, .num = 9};
     EXPECT_EQ(Member().Ask(all).error, 0);
     EXPECT_EQ(see(0).second, 0u) << "also where he has bought more than there is now";
 }
@@ -445,6 +445,14 @@ TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)
     EXPECT_EQ(Member().Take<C2F_OpenTranscriptCityToPlayer>().size(), 1u);
 
     std::vector<int32_t> earned;
+    std::map<int32_t, uint32_t> before;
+    for (int32_t level = 0; level <= 10; ++level)
+    {
+        see(level);
+        for (int32_t shelf = 1; shelf <= 5; ++shelf)
+            for (const auto& ware : Member().Ask(C2U_UnionShopItems{.type = shelf}).items)
+                EXPECT_GT(ware.num, std::exchange(before[ware.itemId], ware.num)) << ware.itemId << " at " << level;
+    }
     for (const bool isDoubled : {false, true})
     {
         const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney;

@@ -45,10 +45,11 @@ struct UnionPurchases
     MEMBERS(today)
 };
 
-/// Each level of his union's market brings a tenth more, and the first one a second piece of what is rare.
+/// Each level of his union's market brings a tenth more, and at least one piece of what is rare.
 int32_t StockLeft(Player& player, const Ware& ware)
 {
-    const int32_t stock = (ware.stock * (10 + UnionOf(player).LevelOf(UnionHallKind::Market)) + 9) / 10;
+    const int32_t level = UnionOf(player).LevelOf(UnionHallKind::Market);
+    const int32_t stock = ware.stock + std::max(level, ware.stock * level / 10);
     return std::max(0, stock - player.Get<UnionPurchases>().today[ware.id]);
 }
 
