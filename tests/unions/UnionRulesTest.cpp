@@ -18,6 +18,7 @@
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_EnterTranscriptCity.h"
 #include "protocol/C2F_GetUnionBuildList.h"
+#include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MoveUnionBuild.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_OpenTranscriptCity.h"
@@ -26,6 +27,7 @@
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SetRoleResData.h"
+#include "protocol/C2F_SettingOfficialPost.h"
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_StudyUnionTechnology.h"
@@ -57,6 +59,7 @@
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_EnterTranscriptCity.h"
 #include "protocol/F2C_GetUnionBuildList.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MoveUnionBuild.h"
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_OpenTranscriptCity.h"
@@ -65,6 +68,7 @@
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SetRoleResData.h"
+#include "protocol/F2C_SettingOfficialPost.h"
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_StudyUnionTechnology.h"
@@ -89,6 +93,7 @@
 #include "server/rules/unions/Unions.h"
 #include "tests/server/ServerFixture.h"
 #include "trade/MarketRules.h"
+#include "world/MarchType.h"
 
 namespace Server
 {
@@ -245,6 +250,7 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
         [&]
         {
             rival.Player().profile->nationId = Leader().Player().profile->nationId + 1;
+            FoundUnion(rival.Player(), "铜雀台", "");
             for (ZModel::HeroData& hero : Leader().Player().Get<Heroes>().heroes)
             {
                 hero.state = static_cast<int32_t>(HeroState::MassAttackMiracle);
@@ -270,6 +276,22 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
         EXPECT_EQ(std::tuple(wars[0].unionName, wars[0].byNation, wars[0].type),
                   std::tuple("桃园", rival.Player().profile->nationId, side == &rival ? 0 : 1));
     }
+}
+
+TEST_F(UnionRulesTest, OfficersAndTheEliteDeclareWarOnMiracles)
+{
+    const C2F_DeclareWarMiracle war{.cityId = 1051};
+    Player& member = Member().Player();
+    const C2F_HeroMoveTargetPos march{.heroId = member.Get<Heroes>().heroes.at(0).id,
+                                      .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                      .cityId = war.cityId};
+    EXPECT_EQ(Join("曹操").Ask(war).message, "加入公会后才能向奇迹宣战。");
+    for (const std::string& answer : {Member().Ask(war).message, Member().Ask(march).message})
+        EXPECT_EQ(answer, "会长、副会长和精英才能向奇迹宣战。");
+    Leader().Ask(C2F_SettingOfficialPost{.state = 2, .uid = member.id});
+    EXPECT_EQ(Member().Ask(war).message, "");
+    Leader().Ask(C2F_SettingOfficialPost{.state = 2, .uid = member.id});
+    EXPECT_EQ(Member().Ask(march).message, "") << "it is declared, so everybody may join";
 }
 
 TEST_F(UnionRulesTest, WhoSendsNoSoldiersToHisWarWaitsADay)
@@ -423,6 +445,14 @@ TEST_F(UnionRulesTest, AHigherAltarBringsMoreCoinsAndAHigherMarketMoreWares)
         return std::pair(Member().Ask(C2F_UnionAddEio{.itemid = token, .num = 1}).momey - coins,
                          Member().Ask(C2U_UnionShopItems{.type = supplies}).items.at(0).num);
     };
+    std::map<int32_t, uint32_t> before;
+    for (int32_t level = 0; level <= 10; ++level)
+    {
+        see(level);
+        for (int32_t shelf = 1; shelf <= 5; ++shelf)
+            for (const auto& ware : Member().Ask(C2U_UnionShopItems{.type = shelf}).items)
+                EXPECT_GT(ware.num, std::exchange(before[ware.itemId], ware.num)) << ware.itemId << " at " << level;
+    }
     EXPECT_EQ(see(0), std::pair(100, 5u));
     EXPECT_EQ(see(4), std::pair(120, 9u));
     const C2U_BuyUnionShopItems all{.itemId = 16008, .type = supplies, .num = 9};
@@ -445,14 +475,6 @@ TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)
     EXPECT_EQ(Member().Take<C2F_OpenTranscriptCityToPlayer>().size(), 1u);
 
     std::vector<int32_t> earned;
-    std::map<int32_t, uint32_t> before;
-    for (int32_t level = 0; level <= 10; ++level)
-    {
-        see(level);
-        for (int32_t shelf = 1; shelf <= 5; ++shelf)
-            for (const auto& ware : Member().Ask(C2U_UnionShopItems{.type = shelf}).items)
-                EXPECT_GT(ware.num, std::exchange(before[ware.itemId], ware.num)) << ware.itemId << " at " << level;
-    }
     for (const bool isDoubled : {false, true})
     {
         const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney;

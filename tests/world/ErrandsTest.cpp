@@ -34,6 +34,7 @@
 #include "protocol/W2C_InformTempleDatas.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/trade/Merchants.h"
+#include "server/rules/unions/Unions.h"
 #include "tests/server/ServerFixture.h"
 #include "trade/TradeRoutes.h"
 #include "world/HeroOrders.h"
@@ -83,7 +84,8 @@ TEST_F(ErrandsTest, OfHeroes)
     constexpr int32_t miracle = 1051;
     const int32_t postHouse = OwnPostHouse();
     ASSERT_EQ(Join().Ask(C2F_OpenPostHouse{.proId = postHouse, .state = 1}).message, "");
-    ASSERT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
+    Do([&] { FoundUnion(Join().Player(), "桃园", ""); });
+    ASSERT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).message, "");
     const auto hero = [&]() -> ZModel::HeroData& { return Join().Player().Get<Heroes>().heroes.at(0); };
     const ZModel::HeroData rested = std::as_const(Join().Player()).Get<Heroes>().heroes.at(0);
     const struct

@@ -8,6 +8,7 @@
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/unions/Unions.h"
 #include "tests/world/WorldFixture.h"
 #include "world/MarchType.h"
 #include "world/roles/ZRInput.h"
@@ -306,6 +307,7 @@ TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
 
 TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
 {
+    driver.Server().realm.Do([&] { Server::FoundUnion(driver.Player(), "桃园", ""); });
     for (int hero = 0; hero < 3; ++hero)
     {
         const char* attack = hero == 0 ? "press MiraclePanel/F_BtnType[2]" : "press MiraclePanel/F_BtnType[1]";
@@ -338,9 +340,9 @@ TEST_F(MarchesTest, AnotherMiracleIsChosenOnTheMap)
     EXPECT_EQ(Read("MarchPanel/F_TargetWhoText"), "空中花园");
     EXPECT_EQ(Read("MarchPanel/F_PointText"), "X:430,Y:560");
 
+    driver.Server().realm.Do([&rival = driver.Other("曹操").Player()] { Server::FoundUnion(rival, "铜雀台", ""); });
     Play({"close MarchPanel", "close MiracleMassPanel", R"(other 曹操 C2F_DeclareWarMiracle {"cityId": 1051})"});
-    EXPECT_EQ(Read("MiraclePanel/F_XiangZhangUnionText"), ZCommonFunction::GetNationName(city.mUserData.nationId))
-        << "an open window follows what others do";
+    EXPECT_EQ(Read("MiraclePanel/F_XiangZhangUnionText"), "铜雀台") << "an open window follows what others do";
 }
 
 TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)

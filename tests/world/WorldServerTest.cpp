@@ -521,7 +521,8 @@ TEST_F(WorldServerTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
 {
     const auto declares = [this](const std::string& lord)
     { return Join(lord).Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
-    Do([&lord = Join().Player()] { Enrich(lord, 1); });
+    Do([&lord = Join().Player(), &other = Join("李平").Player()]
+       { Enrich(lord, 1), FoundUnion(lord, "桃园", ""), FoundUnion(other, "青云会", ""); });
     EXPECT_TRUE(declares("王安"));
     Skip(4 * 3600);
     EXPECT_FALSE(declares("王安"));
@@ -535,8 +536,12 @@ TEST_F(WorldServerTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
 TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
 {
     constexpr int32_t miracle = 1051, attack = 5;
-    Do([&lord = Join().Player(), &late = Join("李平").Player()]
-       { Enrich(lord, 45), Enrich(late, 30), late.profile->nationId = 4; });
+    Do(
+        [&lord = Join().Player(), &late = Join("李平").Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", "");
+            Enrich(late, 30), FoundUnion(late, "青云会", ""), late.profile->nationId = 4;
+        });
     int32_t before = 0;
     const auto men = [&]
     {
@@ -570,7 +575,8 @@ TEST_F(WorldServerTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeAS
     const auto storm = [&](const char* lord)
     {
         for (const auto& hero : heroes(lord))
-            EXPECT_EQ(Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle}).error, 0);
+            EXPECT_EQ(Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle}).error,
+                      0);
         Skip(602);
     };
     const auto men = [&]
@@ -580,8 +586,12 @@ TEST_F(WorldServerTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeAS
             for (const auto& stack : hero.soldierList) all += stack.numble;
         return all;
     };
-    Do([&lord = Join().Player(), &foe = Join("李平").Player()]
-       { Enrich(lord, 45), Enrich(foe, 30), foe.profile->nationId = 4; });
+    Do(
+        [&lord = Join().Player(), &foe = Join("李平").Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", "");
+            Enrich(foe, 30), FoundUnion(foe, "青云会", ""), foe.profile->nationId = 4;
+        });
     const std::vector<ZModel::HeroData> rested = heroes("李平");
     storm("王安");
     Skip(300);

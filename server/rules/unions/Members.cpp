@@ -73,8 +73,8 @@ void GiveOffice(Player& member, int32_t& office, UnionOfficer next)
 {
     office = static_cast<int32_t>(next);
     const auto [name, duties] = next == UnionOfficer::SecondGrandMaster
-                                    ? std::pair{"1975", "公告、招募、群发邮件、建筑、科技和围城。"}
-                                : next == UnionOfficer::Elite ? std::pair{"1976", "荣誉称号。"}
+                                    ? std::pair{"1975", "公告、招募、群发邮件、建筑、科技、围城和宣战。"}
+                                : next == UnionOfficer::Elite ? std::pair{"1976", "向奇迹宣战。"}
                                                               : std::pair{"1973", "捐献、学习和作战。"};
     Inform(member, "公会", Filled("你在公会的职务变为：{0}。{1}", {name, duties}));
 }

@@ -133,12 +133,17 @@ bool MayChallenge(const Player& player, int32_t site)
 }
 constexpr const char* kIdleBefore = "你上次宣战后没有出兵，一天后才能再向它宣战。";
 constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
-/// Why his nation can't attack it now; none when it can.
-const char* Objection(const Player& player, int32_t site, const Stronghold& hold)
+/// Why he can't attack it now; none when he can. Once war is declared, all of his nation may join. Miracles are for
+/// unions to fight over; a tower is there for everybody.
+const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
     if (hold.attacker == player.profile->nationId) return nullptr;
     if (hold.attacker != 0) return kTaken;
-    return MayChallenge(player, site) ? nullptr : kIdleBefore;
+    const Union* own = FindUnion(player);
+    if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
+    if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
+        return "会长、副会长和精英才能向奇迹宣战。";
+    return MayChallenge(player, site.ID32()) ? nullptr : kIdleBefore;
 }
 
 void CheckStronghold(Player& player, const SettingOut& order)
@@ -155,7 +160,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
     {
         Require(site.type == kMiracle || site.type == kMiracleTower);
         Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
-        if (const char* objection = Objection(player, site.ID32(), hold); objection && !isOwn) Refuse(objection);
+        if (const char* objection = Objection(player, site, hold); objection && !isOwn) Refuse(objection);
     }
 }
 
@@ -165,7 +170,7 @@ void JoinStronghold(Player& player, const Arrived& at)
     const City_TradeProperty& site = SiteRow(at.target);
     const Stronghold& hold = StrongholdOf(player.realm, at.target);
     const bool defends = hold.nation == player.profile->nationId;
-    if (const char* objection = Objection(player, site.ID32(), hold); objection && !defends) // others were quicker
+    if (const char* objection = Objection(player, site, hold); objection && !defends) // others were quicker
     {
         Inform(player, "宣战", objection);
         return SendHome(player, at.hero);
@@ -305,7 +310,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const City_TradeProperty& site = SiteRow(request.cityId);
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
     Require(hold.attacker == 0, kTaken);
-    Require(MayChallenge(player, site.ID32()), kIdleBefore);
+    if (const char* objection = Objection(player, site, hold)) Refuse(objection);
     Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
 

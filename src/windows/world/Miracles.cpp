@@ -64,13 +64,18 @@ class MiraclePanel final : public HotfixComponent
         const bool isOwn = temp.nation == Me().nationId;
         F_BtnType.Offer({
             {"分享", [this] { Share(); }},
-            {"宣战", [this] { Open("UIPanel/QPH/DeclareWarPanel", {proId}); },
-             !isOwn && temp.dNation == 0 && Site().type == kMiracle},
+            {"宣战", [this] { DeclareWar(); }, !isOwn && temp.dNation == 0 && Site().type == kMiracle},
             {isOwn ? "驻扎部队" : "攻击部队",
              [=, this] {
                  Open("UIPanel/QPH/MiracleMassPanel", {int32_t{isOwn}, proId});
              }},
         });
+    }
+
+    void DeclareWar() const
+    {
+        if (Me().unionName.empty()) return Tip("加入公会后才能向奇迹宣战。");
+        Open("UIPanel/QPH/DeclareWarPanel", {proId});
     }
 
     void Share() const
