@@ -3,20 +3,27 @@
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2R_ArenaRankingList.h"
+#include "protocol/C2S_SLGMiracleBrackNation.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/R2C_ArenaRankingList.h"
+#include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
@@ -68,15 +75,15 @@ TEST_F(WeekTest, TheSameHeroMeetsSeveralLordsInTheArena)
 
 TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
 {
-    Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫"), &tardy = Join("李贺");
-    for (Guest* lord : {&fighter, &idler, &late, &tardy}) Do([&] { Enrich(lord->Player(), 45); });
+    Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫"), &tardy = Join("李贺"), &exile = Join("屈原");
+    for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile}) Do([&] { Enrich(lord->Player(), 45); });
     const auto joins = [&](Guest& lord)
     {
         lord.Ask(C2F_ApplyUnion{.name = "桃园"});
         return fighter.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = lord.Player().id}).error == 0;
     };
     ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
-    ASSERT_TRUE(joins(idler) && joins(tardy));
+    ASSERT_TRUE(joins(idler) && joins(tardy) && joins(exile));
     Do(
         [&]
         {
@@ -91,7 +98,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
                           .error,
                       0);
     };
-    marches(fighter), marches(idler);
+    marches(fighter), marches(idler), marches(exile);
     Skip(602);
     marches(tardy);
     Skip(300);
@@ -102,12 +109,56 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
             server->realm.Get<MiracleWar>().heroes[late.Player().id] = 3000; // for another union
         });
     ASSERT_TRUE(joins(late));
-    for (Guest* lord : {&fighter, &idler, &late, &tardy}) lord->TakeNames();
+    Skip(5 * 24 * 60 * 60);
+    ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = exile.Player().id}).error, 0);
+    for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
-    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos) << "he has sent hardly a soldier, and earned his merit elsewhere";
+    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos)
+        << "he has sent hardly a soldier, and earned his merit elsewhere";
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
     EXPECT_EQ(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him";
+    EXPECT_NE(exile.TakeNames().find("Mail"), std::string::npos) << "he was sent away just before";
+}
+
+TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
+{
+    constexpr int32_t miracle = 1051;
+    Guest &holder = Join(), &accomplice = Join("李贺");
+    Do(
+        [&]
+        {
+            for (Guest* lord : {&holder, &accomplice}) Enrich(lord->Player(), 45);
+            accomplice.Player().profile->nationId = holder.Player().profile->nationId % 4 + 1;
+            FoundUnion(holder.Player(), "桃园", ""), FoundUnion(accomplice.Player(), "青云会", "");
+        });
+    const auto storms = [&](Guest& lord, size_t heroes)
+    {
+        for (size_t i = 0; i < heroes; ++i)
+            EXPECT_EQ(lord.Ask(C2F_MarchPreciseMove{.heroId = lord.Player().Get<Heroes>().heroes[i].id,
+                                                    .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                                    .cityId = miracle})
+                          .message,
+                      "");
+        Skip(602);
+        Skip(300);
+    };
+    const auto prizes = [&]
+    {
+        Skip(7 * 24 * 60 * 60);
+        const auto mails = holder.Ask(C2F_SlgMailDatas{.index = 1}).datas;
+        return std::ranges::count(mails, "奇迹争夺战", &ZModel::SlgMailData::zhiTi);
+    };
+    Do([&] { accomplice.Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
+    storms(holder, 3);
+    for (const auto& hero : holder.Player().Get<Heroes>().heroes)
+        EXPECT_EQ(holder.Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle}).error, 0);
+    storms(accomplice, 1);
+    storms(holder, 3);
+    EXPECT_EQ(holder.Ask(C2F_UnionRankingAwardList{}).unions.at(0).miracleCount, 1) << "it was only handed to and fro";
+    EXPECT_EQ(prizes(), 1);
+    storms(accomplice, 1);
+    EXPECT_EQ(prizes(), 1) << "he has only beaten one man";
 }
 } // namespace Server

@@ -61,6 +61,13 @@ void CountAnew(Player& member, const JoinedUnion&)
     member.realm.Get<MiracleWar>().heroes.erase(member.id);
 }
 
+/// What he has done for it counts although he is gone, or a leader could send him away before he is paid.
+void KeepShare(Player& member, const LeftUnion& from)
+{
+    MiracleWar& war = member.realm.Get<MiracleWar>();
+    if (const auto own = war.heroes.extract(member.id)) war.former[from.name][member.id] += own.mapped();
+}
+
 /// The last prize is that of all further places.
 IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
 {
@@ -95,12 +102,14 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::*wins, const char* contest, co
 void PayUnions(Realm& realm)
 {
     const auto unions = UnionsOfTheWeek(realm);
+    const MiracleWar war = realm.Get<MiracleWar>();
     for (const auto& winner : unions)
     {
-        if (!realm.Get<MiracleWar>().taken.contains(winner.name)) continue;
-        std::map<int64_t, int32_t> heroes = realm.Get<MiracleWar>().heroes;
-        const auto& members = realm.Get<Unions>().all.at(winner.name).members;
-        std::erase_if(heroes, [&](const auto& sent) { return !members.contains(sent.first); });
+        if (!war.taken.contains(winner.name)) continue;
+        auto heroes = war.former.contains(winner.name) ? war.former.at(winner.name) : std::map<int64_t, int32_t>();
+        for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
+            if (war.heroes.contains(id)) heroes[id] += war.heroes.at(id);
+        std::erase_if(heroes, [&](const auto& sent) { return !realm.Find(sent.first); });
         int64_t all = 0;
         for (const auto& [id, count] : heroes) all += count;
         const int64_t prize =
@@ -179,6 +188,6 @@ void EndWeek(Realm& realm, const NewDay&)
 
 void BeginWeek(Player& lord, const WeekBegins&) { lord.Get<WeeklyWins>() = {.exploitBefore = lord.profile->exploit}; }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, CountLordsWins, EndWeek, BeginWeek, SendPrize};
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, KeepShare, CountLordsWins, EndWeek, BeginWeek, SendPrize};
 } // namespace
 } // namespace Server

@@ -284,6 +284,6 @@ void Dismiss(Union& from, Player& player)
     player.profile->unionName.clear();
     player.Get<Membership>().contribution = 0;
     from.Note("离开公会", player.profile->userName);
-    Raise(player, LeftUnion{});
+    Raise(player, LeftUnion{from.info.name});
 }
 } // namespace Server

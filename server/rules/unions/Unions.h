@@ -104,6 +104,7 @@ struct JoinedUnion
 };
 struct LeftUnion
 {
+    const std::string& name;
 };
 /// To the realm. Another one may take its name.
 struct Dissolved

@@ -97,9 +97,11 @@ bool IsPlundered(const Player& lord, int64_t barracks);
 struct MiracleWar
 {
     std::map<std::string, int32_t> taken;
+    std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
     std::map<int64_t, int32_t> heroes; // how many soldiers each lord's have led there, for the union that he is in
+    std::map<std::string, std::map<int64_t, int32_t>> former; // the same of who has left that union since
 
-    MEMBERS(taken, heroes)
+    MEMBERS(taken, takers, heroes, former)
 };
 
 /// By which heroes are compared before a fight.

@@ -188,34 +188,62 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
     return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
 }
 
+using Side = std::map<Player*, int32_t>; // in the fight for a miracle: how many soldiers each lord has sent
+int64_t SoldiersIn(const Side& side)
+{
+    int64_t all = 0;
+    for (const auto& [lord, soldiers] : side) all += soldiers;
+    return all;
+}
+
+/// What their unions' prizes go by. Soldiers count as far as they had foes, and in a skirmish not at all: else an
+/// accomplice with one man could raise what his friends get. The first to take a miracle in that week may find it
+/// empty.
+void NoteFeats(MiracleWar& war, const Side& side, int64_t foes, bool isFirst)
+{
+    const int64_t fewest = isFirst ? 1 : 100;
+    const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, foes);
+    if (counted < fewest) return;
+    for (const auto& [lord, soldiers] : side)
+        if (const auto share = static_cast<int32_t>(soldiers * counted / all); share > 0)
+        {
+            war.heroes[lord->id] += share;
+            war.taken[lord->profile->unionName];
+        }
+}
+
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details)
 {
-    std::map<Player*, bool> lords; // and whether they have won
+    std::array<Side, 2> sides; // who attacked and who defended it
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
-                        if (const int32_t sent = SoldiersLed(hero, details); site.type == kMiracle && sent > 0)
-                            realm.Get<MiracleWar>().heroes[lord.id] += sent;
-                        lords[&lord] = isTaken != defends;
-                        lords[&lord] ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
+                        sides[defends][&lord] += SoldiersLed(hero, details);
+                        isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
-    for (const auto& [lord, isWon] : lords)
-    {
-        S2C_GetSLGEventDataMsg seen = details; // each is told as if his side were the first
-        const bool defends = isWon != isTaken;
-        for (ZModel::SLGHeroData& hero : seen.heroDatas) hero.camp = defends ? 1 - hero.camp : hero.camp;
-        Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
-               std::move(seen));
-        TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
-    }
+    for (const bool defends : {false, true})
+        for (const auto& [lord, soldiers] : sides[defends])
+        {
+            const bool isWon = isTaken != defends;
+            S2C_GetSLGEventDataMsg seen = details; // each is told as if his side were the first
+            for (ZModel::SLGHeroData& hero : seen.heroDatas) hero.camp = defends ? 1 - hero.camp : hero.camp;
+            Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
+                   std::move(seen));
+            TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
+        }
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     if (site.type == kMiracle)
     {
-        auto& taken = realm.Get<MiracleWar>().taken;
-        for (const auto& [lord, isWon] : lords) taken[lord->profile->unionName];
-        if (isTaken) ++taken[hold.challenger];
+        MiracleWar& war = realm.Get<MiracleWar>();
+        auto& takers = war.takers[site.ID32()];
+        const bool isFirst = isTaken && !std::ranges::count(takers, hold.challenger);
+        if (isFirst) takers.push_back(hold.challenger), ++war.taken[hold.challenger];
+        int64_t guards = 0;
+        for (const auto& army : details.monDatas) guards += army.fallen + HeadsIn(army.soldiers);
+        NoteFeats(war, sides[false], SoldiersIn(sides[true]) + guards, isFirst);
+        NoteFeats(war, sides[true], SoldiersIn(sides[false]), false);
     }
     hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
                    : Stronghold{.nation = hold.nation, .holder = hold.holder};
@@ -348,7 +376,9 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
 /// What its members have taken stays their nation's.
 void ForgetUnion(Realm& realm, const Dissolved& end)
 {
-    realm.Get<MiracleWar>().taken.erase(end.name);
+    MiracleWar& war = realm.Get<MiracleWar>();
+    war.taken.erase(end.name), war.former.erase(end.name);
+    for (auto& [id, takers] : war.takers) std::erase(takers, end.name);
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
         for (std::string* name : {&hold.holder, &hold.challenger})
             if (*name == end.name) name->clear();
