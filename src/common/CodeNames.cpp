@@ -6,6 +6,7 @@
 #include "common/Texts.h"
 #include "config/DataManager.h"
 #include "config/tables/ItemTables.h"
+#include "config/tables/UnitTables.h"
 
 #include <iterator>
 
@@ -88,6 +89,12 @@ std::string GetBeastTypeName(int32_t nature)
 {
     static constexpr const char* natures[] = {"狂野", "狡诈", "体魄", "智慧"};
     return Pick(natures, nature, 1);
+}
+
+std::string GetBeastName(int32_t proId, const std::string& name)
+{
+    const auto* kind = Battle_BeastAsset::Instance().Find(proId);
+    return kind && kind->name == name ? TranslationString(name) : name;
 }
 
 std::string GetSoldierAttName(int32_t scope)

@@ -1,5 +1,6 @@
 #include "common/DialogManager.h"
 #include "common/Requests.h"
+#include "common/ServerTexts.h"
 #include "common/Texts.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
@@ -55,7 +56,8 @@ void OnReport(CityManage& city, const S2C_SLGEventData& msg)
         Routines::Start(ZEngine::Instance(), ShowSLGEventData(), "ShowSLGEventData");
     }
     else
-        DialogManager::TellLater("{0}：{1}", {TranslationString(msg.data->title), TranslationString(msg.data->report)});
+        DialogManager::TellLater("{0}：{1}",
+                                 {ZCommonFunction::ServerText(msg.data->title), TranslationString(msg.data->report)});
     if (msg.isServant) PlayerManager::Send("ShowServantEvent", {msg.data->report});
 }
 

@@ -88,7 +88,7 @@ TEST_F(ConsoleTest, AnOperatorMailsItemsToAnotherPlayerAndBansHim)
     }
     const auto mails = other.Ask(C2F_SlgMailDatas{.index = 1}).datas;
     ASSERT_EQ(mails.size(), 1u);
-    EXPECT_EQ(mails[0].zhiTi, "补偿");
+    EXPECT_EQ(mails[0].zhiTi, " 补偿");
     int64_t before = 0;
     driver.Server().realm.Do([&] { before = Server::Owned(other.Player(), gift); });
     other.Ask(C2F_GetSlgMailItem{.id = mails[0].id});

@@ -286,7 +286,7 @@ TEST_F(MarchingTest, ARaidOnABarracksIsItsOwnAffairAlsoWhenItMovesMeanwhile)
     ASSERT_EQ(Join("李平").Ask(C2F_MigrationCity{.x = 130, .y = 100, .id = camp.id}).error, 0);
     Skip(300);
     EXPECT_EQ(camp.gold, 19'000);
-    EXPECT_EQ(Join("李平").Take<S2C_SLGEventData>().back().data->title, camp.cityName);
+    EXPECT_EQ(Join("李平").Take<S2C_SLGEventData>().back().data->title, ' ' + camp.cityName);
     EXPECT_EQ(lord.profile->gold, castlesGold);
     Do([&] { EXPECT_EQ(FacilitiesOf(lord).at(0).food, 1000) << "they lie around the castle"; });
 }
@@ -430,7 +430,7 @@ TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
     Player &lord = Join("李平").Player(), &other = Join().Player();
     const auto& heroes = other.Get<Heroes>().heroes;
     const std::pair<const char*, std::function<int32_t()>> deeds[] = {
-        {"{0}派英雄{1}来协助你守城。\n王安\n",
+        {"{0}派英雄{1}来协助你守城。\n 王安\n ",
          [&]
          {
              return Join()
@@ -438,7 +438,8 @@ TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
                      .heroId = heroes[0].id, .type = static_cast<int32_t>(HelpCityDefence), .playerUid = lord.id})
                  .error;
          }},
-        {"{0}在你的城里施舍，民心提升了。\n王安", [&] { return Join().Ask(C2F_GiveInCharity{.uid = lord.id}).error; }}};
+        {"{0}在你的城里施舍，民心提升了。\n 王安",
+         [&] { return Join().Ask(C2F_GiveInCharity{.uid = lord.id}).error; }}};
     for (const auto& [news, deed] : deeds)
     {
         Join("李平").Take<G2C_SendShowTips>();

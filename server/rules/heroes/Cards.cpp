@@ -306,7 +306,7 @@ void Return(Player& player, const ExplorerReturns& due)
     all.log.insert(all.log.begin(), fmt::format("{} +{}", name, found));
     all.log.resize(std::min(all.log.size(), lines));
     player.Tell(F2C_SendInformExploreFinish{});
-    Inform(player, "将卡", Filled("{0}探索归来，探索值+{1}。", {name, found}));
+    Inform(player, "将卡", Filled("{0}探索归来，探索值+{1}。", {Translated(name), found}));
 }
 
 void EndExploration(Player& player, const C2F_ZongZiWuJiangExplore& request, F2C_ZongZiWuJiangExplore&)

@@ -114,7 +114,7 @@ void EndMedicine(Player& player, const MedicineWearsOff& due)
 {
     auto& list = player.Get<Medicines>().list;
     if (const auto* spent = FindIn(list, &ZModel::SLGMedicineData::id, due.id))
-        player.Tell(G2C_SendShowTips{.content = Filled("{0}已到期。", {ItemRow(spent->itemId).S16_NAME})});
+        player.Tell(G2C_SendShowTips{.content = Filled("{0}已到期。", {Translated(ItemRow(spent->itemId).S16_NAME)})});
     std::erase_if(list, [&](const auto& each) { return each.id == due.id; });
     player.Tell(W2C_RemoveSLGMedicine{.id = due.id});
     ReckonHeroes(player, {});

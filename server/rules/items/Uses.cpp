@@ -112,7 +112,7 @@ void EndWork(Player& player, const ItemWearsOff& due)
     if (const ZModel::PropsDatas* steward = FindIn(list, &ZModel::PropsDatas::id, due.id))
     {
         const std::string& name = ItemRow(steward->proId).S16_NAME;
-        Inform(player, name, Filled("{0}已到期。请续用，或者自己打理那些事。", {name}));
+        Inform(player, name, Filled("{0}已到期。请续用，或者自己打理那些事。", {Translated(name)}));
     }
     std::erase_if(list, [&](const ZModel::PropsDatas& props) { return props.id == due.id; });
     player.Tell(F2C_InformFiefPropsTimeEnd{.id = due.id});

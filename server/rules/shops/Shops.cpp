@@ -127,8 +127,9 @@ void SellPresent(Player& player, const C2F_ShopGiveItem& request, F2C_ShopGiveIt
     RequireReader(receiver);
     Require(row.give == 1 && request.content.size() <= 200);
     Sell(player, receiver, row, request.num);
-    SendMail(receiver,
-             {.title = fmt::format("{} ×{}", row.name, request.num), .content = request.content, .from = &player});
+    SendMail(receiver, {.title = Filled("{0} ×{1}", {Translated(row.name), request.num}),
+                        .content = request.content,
+                        .from = &player});
 }
 
 // ---- The malls

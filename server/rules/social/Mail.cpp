@@ -91,7 +91,8 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
 {
     Require(!request.theme.empty() && request.theme.size() <= 32 && request.content.size() <= 200);
     RequireVoice(player);
-    const Letter letter{.title = request.theme, .content = request.content, .from = &player, .days = 30};
+    Letter letter{.title = request.theme, .content = request.content, .from = &player, .days = 30};
+    std::ranges::replace(letter.title, '\n', ' '); // that of a present has further lines, as it is filled
     if (!request.isUnion)
     {
         Player& to = request.uid != 0 ? Subject(player, request.uid) : Addressee(player, request.playerName);
@@ -110,7 +111,7 @@ void WriteAsOperator(Player& asking, const C2F_GMMailSendMsgToUser& request, F2C
 {
     Require(request.ziTi.size() <= 200 && request.neiReng.size() <= 2000 && request.users.size() <= 50 &&
             request.day >= 0);
-    Letter letter{.title = request.ziTi, .content = request.neiReng, .days = request.day};
+    Letter letter{.title = Verbatim(request.ziTi), .content = Verbatim(request.neiReng), .days = request.day};
     for (const ZModel::GMItemUser& gift : request.users)
     {
         Require(gift.num >= 1 && gift.num <= (ItemRow(gift.proId).IsEquipment() ? 99 : INT32_MAX));

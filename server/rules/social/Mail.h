@@ -4,15 +4,20 @@
 
 namespace Server
 {
-/// What stands for one of a text's {0}, {1}…: a name or a further key, or a number, which begins with a blank as the
-/// keys of lang.csv are numbers, too.
+/// Somebody's own words, or a number, where a key of lang.csv could stand. They begin with a blank, as no key does, or
+/// a lord who calls himself 1834 or 公会 would be called by that key's text.
+inline std::string Verbatim(const std::string& words) { return ' ' + words; }
+
+/// What stands for one of a text's {0}, {1}…: a further key, a name or a number.
 struct Filling
 {
-    Filling(std::string name) : text(std::move(name)) {}
-    Filling(const char* name) : text(name) {}
-    Filling(std::integral auto number) : text(' ' + std::to_string(number)) {}
+    Filling(const char* key) : text(key) {}
+    Filling(const std::string& name) : text(Verbatim(name)) {}
+    Filling(std::integral auto number) : text(Verbatim(std::to_string(number))) {}
     std::string text;
 };
+/// For what a table's row calls something.
+inline Filling Translated(const std::string& key) { return key.c_str(); }
 /// A key of lang.csv, with what stands in it.
 std::string Filled(std::string key, std::initializer_list<Filling> values);
 

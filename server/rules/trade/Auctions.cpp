@@ -206,7 +206,7 @@ void PaySeller(Realm& realm, const Lot& lot)
     Grant(*seller, kConch, shells);
     SendMail(*seller, {.title = "拍卖的商品已售出",
                        .content = Filled("货款扣除手续费后已经到账：{0} ×{1}，{2}贝壳。",
-                                         {ItemRow(lot.item.itemId).S16_NAME, lot.item.num, shells}),
+                                         {Translated(ItemRow(lot.item.itemId).S16_NAME), lot.item.num, shells}),
                        .days = 7});
 }
 
@@ -243,10 +243,10 @@ void ReturnLot(Realm& realm, const LotEnds& due)
     Player* seller = realm.Find(lot.seller);
     if (!seller) return;
     DeliverLot(*seller, lot);
-    SendMail(*seller,
-             {.title = "拍卖的商品没有售出",
-              .content = Filled("物品已放回背包：{0} ×{1}。", {ItemRow(lot.item.itemId).S16_NAME, lot.item.num}),
-              .days = 7});
+    SendMail(*seller, {.title = "拍卖的商品没有售出",
+                       .content = Filled("物品已放回背包：{0} ×{1}。",
+                                         {Translated(ItemRow(lot.item.itemId).S16_NAME), lot.item.num}),
+                       .days = 7});
 }
 
 const Rules kAuctionRules = {StockLots, OpenAuctionHouse, Lasting(ListLots), SearchLots, Lasting(ListOwnLots),

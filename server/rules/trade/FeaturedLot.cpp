@@ -69,7 +69,8 @@ void Deliver(Player& winner, const LotWon& won)
     }
     PutInBag(winner, won.itemId, won.num);
     SendMail(winner, {.title = "竞拍成功",
-                      .content = Filled("你拍得的物品已放入背包：{0} ×{1}。", {ItemRow(won.itemId).S16_NAME, won.num}),
+                      .content = Filled("你拍得的物品已放入背包：{0} ×{1}。",
+                                        {Translated(ItemRow(won.itemId).S16_NAME), won.num}),
                       .days = 7});
 }
 
@@ -100,7 +101,7 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
         PayBack(*beaten, lot.price, before);
         SendMail(*beaten, {.title = "你的出价被超过",
                            .content = Filled("付出的点数已经退还，可以再次出价：{0} ×{1}。",
-                                             {ItemRow(lot.proId).S16_NAME, lot.num}),
+                                             {Translated(ItemRow(lot.proId).S16_NAME), lot.num}),
                            .days = 7});
     }
     lot.uid = player.id;

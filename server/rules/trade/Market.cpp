@@ -201,7 +201,7 @@ void TellOfSale(Player& seller, const Stall& stall)
 {
     SendMail(seller, {.title = "摊位上的货物已售完",
                       .content = Filled("货款已经到账：{0} ×{1}，{2}金币。",
-                                        {RowOf<ShopDataAsset>(stall.offer.proId).name, stall.sold,
+                                        {Translated(RowOf<ShopDataAsset>(stall.offer.proId).name), stall.sold,
                                          int64_t{stall.sold} * stall.offer.price}),
                       .days = 7});
 }
@@ -215,11 +215,11 @@ void CloseStalls(Player& player, const StallsClose& due)
         if (isOver(stall))
         {
             HandOver(player, stall.offer.proId, stall.offer.num);
-            SendMail(player, {.title = "摊位已到期",
-                              .content = Filled(
-                                  "没有卖出的货物已经退回：{0} ×{1}。",
-                                  {RowOf<ShopDataAsset>(stall.offer.proId).name, stall.offer.num}),
-                              .days = 7});
+            SendMail(player,
+                     {.title = "摊位已到期",
+                      .content = Filled("没有卖出的货物已经退回：{0} ×{1}。",
+                                        {Translated(RowOf<ShopDataAsset>(stall.offer.proId).name), stall.offer.num}),
+                      .days = 7});
         }
     std::erase_if(stalls, isOver);
 }

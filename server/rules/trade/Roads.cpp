@@ -146,7 +146,7 @@ void ReachStop(Player& player, const MerchantArrives& due)
         TurnRound(player, merchant, trip.run);
     else
         Inform(player, "商人",
-               Filled("{0}到了{1}。", {merchant.name, RowOf<City_TradeAsset>(merchant.targetProId).name}));
+               Filled("{0}到了{1}。", {merchant.name, Translated(RowOf<City_TradeAsset>(merchant.targetProId).name)}));
 }
 
 /// Each stop is a neighbour of the one before, and none comes twice.

@@ -192,7 +192,7 @@ void HandOver(Player& player, const C2F_ChangeHuiZang& request, F2C_ChangeHuiZan
     Union& own = RequireLeader(player);
     Player& heir = Fellow(player, request.uid);
     own.members.at(heir.id) = std::exchange(own.members.at(player.id), 0);
-    own.Note("更换会长", heir.profile->userName);
+    own.Note("更换会长", Verbatim(heir.profile->userName));
     Inform(heir, "公会", "你现在是公会的会长");
 }
 
@@ -274,7 +274,7 @@ void Admit(Union& to, Player& player, UnionOfficer office)
     for (auto& [name, other] : player.realm.Get<Unions>().all) other.applications.erase(player.id);
     to.members[player.id] = static_cast<int32_t>(office);
     player.profile->unionName = to.info.name;
-    to.Note("新成员", player.profile->userName);
+    to.Note("新成员", Verbatim(player.profile->userName));
     Raise(player, JoinedUnion{});
 }
 
@@ -283,7 +283,7 @@ void Dismiss(Union& from, Player& player)
     from.members.erase(player.id);
     player.profile->unionName.clear();
     player.Get<Membership>().contribution = 0;
-    from.Note("离开公会", player.profile->userName);
+    from.Note("离开公会", Verbatim(player.profile->userName));
     Raise(player, LeftUnion{from.info.name});
 }
 } // namespace Server

@@ -79,7 +79,7 @@ ZModel::UnionData Summary(Realm& realm, const Union& of)
             .unionMasterName = leader ? leader->profile->userName : "",
             .lv = info.lv,
             .tolatPeople = static_cast<int32_t>(of.members.size()),
-            .recruitNotice = info.recruitNotice,
+            .recruitNotice = leader && leader->IsComputer() ? info.recruitNotice : Verbatim(info.recruitNotice),
             .nation = info.nation,
             .localNation = info.localNation,
             .contribution = info.contribution,

@@ -122,7 +122,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         if (army.camp == 2) defenders.insert(army.lord);
     for (const int64_t defender : defenders)
         if (Player* one = lord.realm.Find(defender)) // a helper may be gone
-            Report(*one, EventState::DePlunder, end.OutcomeFor(2), NameOf(lord, end.battle.barracks), details,
+            Report(*one, EventState::DePlunder, end.OutcomeFor(2), Verbatim(NameOf(lord, end.battle.barracks)), details,
                    end.IsWatchedBy(defender));
     SendHome(player, hero);
 }

@@ -108,10 +108,10 @@ void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Str
         if (own.empty()) continue;
         if (own == hold.holder) holders.insert(lord);
         if (own == hold.challenger && lord != &declarer)
-            Inform(*lord, "宣战", Filled("你的公会将进攻{0}，英雄要在开战前赶到。", {site.name}));
+            Inform(*lord, "宣战", Filled("你的公会将进攻{0}，英雄要在开战前赶到。", {Translated(site.name)}));
     }
     for (Player* lord : holders)
-        Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在开战前赶到。", {site.name}));
+        Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在开战前赶到。", {Translated(site.name)}));
 }
 
 /// Unless an assault is coming already. It waits for the troops' march.
@@ -412,7 +412,7 @@ void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHous
 }
 void ClosePost(Player& opener, const PostCloses& due)
 {
-    Inform(opener, "驿站", Filled("{0}关闭了。", {SiteRow(due.post).name}));
+    Inform(opener, "驿站", Filled("{0}关闭了。", {Translated(SiteRow(due.post).name)}));
 }
 
 /// Those of his nation.

@@ -1,5 +1,6 @@
 #include "battle/entry/Outcome.h"
 
+#include "common/ServerTexts.h"
 #include "common/Texts.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
@@ -92,7 +93,7 @@ std::string Outcome::NameOfGroup(int32_t proId, bool withLevel) const
     if (kind == GloryDoorWaring) return NameIn<GloryDoortBossAsset>(proId);
     const auto* monster = MonsterAsset::Instance().Find(proId);
     if (!monster || (kind != Monster && kind != NestBoss && kind != ApeBoss))
-        return ZCommonFunction::TranslationString(event.title);
+        return ZCommonFunction::ServerText(event.title);
     return NameIn<MonsterAsset>(proId) + (withLevel ? " Lv" + std::to_string(monster->level) : "");
 }
 

@@ -1,6 +1,6 @@
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
-#include "common/Texts.h"
+#include "common/CodeNames.h"
 #include "config/DataManager.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
@@ -109,7 +109,7 @@ void OnWarBeast(Users& users, const M2C_WarBeast& msg)
 {
     if (msg.entityId == 0) return;
     User& user = AnnounceLeader(users, msg, EActorType::WarBeast);
-    user.name = ZCommonFunction::TranslationString(msg.name); // that of its kind, until it is given one
+    user.name = ZCommonFunction::GetBeastName(msg.proId, msg.name);
     user.effectId = Battle_BeastAsset::Instance().GetProperty(msg.proId).model;
     PutOnField(user, &ZTInput::LoadWarBeastUnit);
 }

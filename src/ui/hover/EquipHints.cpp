@@ -61,9 +61,14 @@ Lines ForTroops(const Attributes& attributes, int32_t scope)
     return Gifts(attributes, names, std::identity(), scopes.contains(scope) ? Say(scopes.at(scope)) : "");
 }
 
-std::string Named(const auto& owner)
+std::string Named(const std::shared_ptr<HeroInfo>& owner)
 {
-    return owner ? ZCommonFunction::HeroQualityColor(Say(owner->name), owner->quality) : "";
+    return owner ? ZCommonFunction::HeroQualityColor(owner->name, owner->quality) : "";
+}
+std::string Named(const std::shared_ptr<WarBeast>& owner)
+{
+    if (!owner) return "";
+    return ZCommonFunction::HeroQualityColor(ZCommonFunction::GetBeastName(owner->proId, owner->name), owner->quality);
 }
 
 /// How far its wearer has come with a piece's suit.

@@ -244,7 +244,8 @@ void UIBuildHintInfo::HoveringFlag(int32_t proId)
 void UIBuildHintInfo::HoveringWarBeast(const WarBeast& beast)
 {
     Write(
-        {{"F_NameText", ZCommonFunction::HeroQualityColor(Say(beast.name), beast.quality)},
+        {{"F_NameText",
+          ZCommonFunction::HeroQualityColor(ZCommonFunction::GetBeastName(beast.proId, beast.name), beast.quality)},
          {"F_InfoText",
           Lines{Say("携带需求英雄等级：{0}", Battle_BeastAsset::Instance().GetProperty(beast.proId).needlv),
                 Say("星级：{0}", beast.star), Say("等级：{0}", beast.lv), Say("忠诚度：{0}", beast.fidelity),

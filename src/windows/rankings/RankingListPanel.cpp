@@ -1,6 +1,7 @@
 #include "common/CodeNames.h"
 #include "common/Colours.h"
 #include "common/Requests.h"
+#include "common/ServerTexts.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "config/tables/HeroTables.h"
@@ -26,7 +27,6 @@
 #include "ui/lists/List.h"
 #include "windows/rankings/RankRows.h"
 #include "windows/shops/Offers.h"
-#include "windows/union/UnionWindows.h"
 
 /// The last page of each ranking, which is shown again for five minutes.
 struct RankingPages final : ZManagerTemplate<RankingPages>
@@ -147,7 +147,7 @@ class RankingListPanel final : public HotfixComponent
         row.S_Text2->SetText(fmt::format("{}/{}", data.tolatPeople, data.maxpeople));
         row.S_Text4->SetText(Offers::Labelled("2084", data.contribution));
         row.S_Text5->SetText(fmt::format("LV.{}", data.lv));
-        row.S_Text6->SetText(ChatLinks::WithoutTags(UnionWindows::Written(data.recruitNotice)));
+        row.S_Text6->SetText(ChatLinks::WithoutTags(ZCommonFunction::ServerText(data.recruitNotice)));
         row.S_NationImage.SetActive(data.localNation != 0);
         if (data.localNation != 0)
             ZCommonFunction::SwitchSprite(*row.S_NationImage,

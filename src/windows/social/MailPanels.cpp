@@ -26,13 +26,11 @@ std::string MailText(const std::string& text, int64_t sender)
 {
     return sender == 0 ? ZCommonFunction::ServerText(text) : WithoutTags(text);
 }
-/// That of a present names it by its key, as in "粮草车 ×2".
+/// That of another lord's present is the server's, too, as in "粮草车 ×2". What they write has one line.
 std::string TitleOf(const auto& mail)
 {
-    const size_t name = mail.uid != 0 ? mail.zhiTi.rfind(" ×") : std::string::npos;
-    const std::string said = name == std::string::npos
-                                 ? MailText(mail.zhiTi, mail.uid)
-                                 : Offers::Say(mail.zhiTi.substr(0, name)) + mail.zhiTi.substr(name);
+    const bool isFilled = mail.zhiTi.find('\n') != std::string::npos;
+    const std::string said = MailText(mail.zhiTi, isFilled ? 0 : mail.uid);
     return mail.uid == 0 ? said : ChatLinks::WithoutTags(said);
 }
 } // namespace

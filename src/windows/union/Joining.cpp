@@ -1,4 +1,5 @@
 #include "common/CodeNames.h"
+#include "common/ServerTexts.h"
 #include "config/tables/UnionTables.h"
 #include "engine/controls/ZCInputField.h"
 #include "engine/time/Time.h"
@@ -88,7 +89,7 @@ class ApplyUnionPanel final : public HotfixComponent
         row.S_Text3->SetText(ZCommonFunction::GetNationName(one.nation));
         row.S_Text4->SetText(Number(one.contribution));
         row.S_Text5->SetText("LV." + Number(one.lv));
-        row.S_Text6->SetText(ChatLinks::WithoutTags(Written(one.recruitNotice)));
+        row.S_Text6->SetText(ChatLinks::WithoutTags(ZCommonFunction::ServerText(one.recruitNotice)));
         ShowNumbered(*row.S_NationImage, languageFlags, one.localNation);
         DrawWholeFlag(*row.S_FlagRootObje, UnionFlag::Of(one));
         row.S_SelBgImage.SetActive(one.name == sceletname);
@@ -102,7 +103,7 @@ class ApplyUnionPanel final : public HotfixComponent
         F_NationName->SetText(ZCommonFunction::GetNationName(one.nation));
         F_GXText->SetText(Number(one.contribution));
         F_LvText->SetText(Number(one.lv));
-        F_DescText->SetText(Written(one.recruitNotice));
+        F_DescText->SetText(ZCommonFunction::ServerText(one.recruitNotice));
         F_ExpImage->SetFillAmount(Share(one.currExp, Union_DataAsset::Instance().GetProperty(one.lv).exp));
         ShowNumbered(*F_LocatImage, languageFlags, one.localNation);
         DrawWholeFlag(*F_FlagRootObje, UnionFlag::Of(one));

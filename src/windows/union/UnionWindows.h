@@ -15,9 +15,6 @@ using MapWindows::Me, MapWindows::MessageIn, MapWindows::Number, MapWindows::Ope
 /// The player's; an empty one while he has none, so that a window shows its empty state.
 inline F2C_UnionInfo Union() { return CityManage::Instance().mUnion.value_or(F2C_UnionInfo{}); }
 
-/// A motto or a name. Those of the computer's lords are keys; a number that somebody chose is none.
-inline std::string Written(const std::string& text) { return NumberIn<int64_t>(text) ? text : Say(text); }
-
 inline bool IsLeader(int32_t officer) { return UnionOfficer{officer} == UnionOfficer::GrandMaster; }
 /// The leader or a deputy.
 inline bool IsOfficer(int32_t officer)

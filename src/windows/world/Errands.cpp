@@ -1,4 +1,5 @@
 #include "activities/Adverts.h"
+#include "common/ServerTexts.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_AddGatherCount.h"
 #include "protocol/C2F_GatherCount.h"
@@ -222,7 +223,7 @@ class SlgEventInfoPanel final : public HotfixComponent
     {
         const ZModel::SLGEventData& report = *reports[index];
         row.S_Toggle->SetOn(std::ranges::count(selectList, report.id) > 0);
-        row.S_Text2->SetKey(report.title);
+        row.S_Text2->SetText(ZCommonFunction::ServerText(report.title));
         row.S_Text3->SetKey(report.report);
         row.S_Text4->SetText(ZCommonFunction::StampToTimesFormats(report.time));
     }

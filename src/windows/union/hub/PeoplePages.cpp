@@ -1,4 +1,5 @@
 #include "common/CodeNames.h"
+#include "common/ServerTexts.h"
 #include "protocol/C2F_UnionEventStrList.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_UnionEventStrList.h"
@@ -56,13 +57,13 @@ void LogPage::ShowLine(int32_t index, Line& row)
 {
     const ZModel::UnionEventData& event = EventStrTemp->dataList.at(index);
     row.S_Text1->SetText(Say(event.typeStr));
-    row.S_Text2->SetText(Written(event.str));
+    row.S_Text2->SetText(ZCommonFunction::ServerText(event.str));
     row.S_Text3->SetText(ZCommonFunction::StampToTimesFormats(event.time));
 }
 
 void LogPage::ShowWhole(int32_t index)
 {
     const ZModel::UnionEventData& event = EventStrTemp->dataList.at(index);
-    Explain(this, Say(event.typeStr), Written(event.str));
+    Explain(this, Say(event.typeStr), ZCommonFunction::ServerText(event.str));
 }
 } // namespace UnionWindows

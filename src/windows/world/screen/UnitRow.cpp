@@ -1,5 +1,6 @@
 #include "windows/world/screen/UnitRow.h"
 
+#include "common/CodeNames.h"
 #include "config/tables/UnitTables.h"
 #include "framework/ZEngine.h"
 #include "ui/hover/HoveringHintManager.h"
@@ -76,7 +77,8 @@ void UnitRow::Show(const std::shared_ptr<ZModel::MerchantData>& merchant)
 void UnitRow::Show(const std::shared_ptr<WarBeast>& beast)
 {
     const auto& kind = Battle_BeastAsset::Instance().GetProperty(beast->proId);
-    Begin("UI2/Item/" + Number(kind.icon), Say(beast->name), beast->quality, beast->lv);
+    Begin("UI2/Item/" + Number(kind.icon), ZCommonFunction::GetBeastName(beast->proId, beast->name), beast->quality,
+          beast->lv);
     ShowBars(*beast);
     ShowEffects(UnitStatus::MedicinesOf(beast->id));
     Button().onHovering.Set(this, [beast](bool isOver)
