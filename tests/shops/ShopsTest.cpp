@@ -521,6 +521,15 @@ TEST_F(ShopsTest, TheAssistantsGradeLimitsWhatHeDoes)
     EXPECT_THAT(driver.TakeRequests(), Not(Contains(HasSubstr("C2F_SettingAutoOk")))) << "three are too many";
     Play("AuxiliarySystemPanel", {row(0), "F_OkButton"});
     EXPECT_THAT(driver.TakeRequests(), Contains(HasSubstr(R"("indexList":[3,8])")));
+
+    Play("AuxiliarySystemPanel", {"F_BuyButton"});
+    Play("TempBagShopPanel", {"F_ItemObj[0]", "F_YesButton"}); // the steward stays for another week
+    const auto shown = [&](int32_t slot) { return Read("AuxiliarySystemPanel/" + row(slot)); };
+    const std::string on = shown(3);
+    EXPECT_EQ(shown(8), on);
+    SkipDays(8);
+    EXPECT_EQ(shown(3), on);
+    EXPECT_NE(shown(8), on) << "he sees to the first thing only";
 }
 
 TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)

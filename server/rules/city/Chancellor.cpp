@@ -24,9 +24,17 @@ int32_t MostChores(Player& player)
     return choresOfGrade[std::clamp(StewardGrade(player), 0, 3)];
 }
 
+/// A steward who follows a chancellor sees to the first of what that one did.
+std::vector<int32_t> ChoresDone(Player& player)
+{
+    auto chores = player.Get<Chancellor>().chores;
+    chores.resize(std::min<size_t>(chores.size(), MostChores(player)));
+    return chores;
+}
+
 void ShowChores(Player& player, const C2F_SettingAutoData&, F2C_SettingAutoData& reply)
 {
-    reply.indexList = player.Get<Chancellor>().chores;
+    reply.indexList = ChoresDone(player);
 }
 
 void ChooseChores(Player& player, const C2F_SettingAutoOk& request, F2C_SettingAutoOk&)
@@ -35,14 +43,11 @@ void ChooseChores(Player& player, const C2F_SettingAutoOk& request, F2C_SettingA
     player.Get<Chancellor>().chores = request.indexList;
 }
 
-const Rules kRules = {ShowChores, ChooseChores};
+const Rules kRules = {Lasting(ShowChores), ChooseChores};
 } // namespace
 
-/// A steward who follows a chancellor sees to the first of what that one did.
 bool IsDelegated(Player& player, Chore chore)
 {
-    const auto& chores = player.Get<Chancellor>().chores;
-    return std::ranges::find(chores, static_cast<int32_t>(chore)) - chores.begin() <
-           std::min<int64_t>(MostChores(player), std::ssize(chores));
+    return std::ranges::count(ChoresDone(player), static_cast<int32_t>(chore)) > 0;
 }
 } // namespace Server

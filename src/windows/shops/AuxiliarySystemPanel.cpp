@@ -51,9 +51,10 @@ class AuxiliarySystemPanel final : public HotfixComponent
         return true;
     }
 
+    /// It comes again when his assistant leaves, or another one goes on with the work.
     void TakeSelection(const F2C_SettingAutoData& reply)
     {
-        isKnown = true;
+        if (std::exchange(isKnown, true)) AutoList.clear(); // the first time he may have switched some already
         for (const int32_t slot : reply.indexList)
             if (!IsOn(slot)) AutoList.push_back(slot);
         LoadRows();
