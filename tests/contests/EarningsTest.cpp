@@ -88,7 +88,13 @@ TEST_F(EarningsTest, AFewDaysOfWhateverIsEarnedBuySomething)
         {"水晶", asks(C2F_GetSignEveryDay{}), asks(C2F_UseShopCommodity{.itemId = 1, .num = 1}), kCrystal},
         {"点券", asks(C2F_GetSignEveryDay{}), asks(C2F_ShopBuyItem{.proId = 1, .num = 1}), kCoupon},
         {"贝壳", asks(C2F_GetFeifTask{.proId = 8}), asks(C2F_Shopping_mall{.proId = 21}), kConch},
-        {"功勋", asks(C2F_GetGuaJiAward{}), asks(C2F_StudyForgetTalent{.proId = 102}), kExploit},
+        {"功勋", asks(C2F_GetGuaJiAward{}),
+         [&](Guest& lord)
+         {
+             lord.Ask(C2F_StudyForgetTalent{.proId = 101}); // takes none
+             return lord.Ask(C2F_StudyForgetTalent{.proId = 102}).error;
+         },
+         kExploit},
         {"声望", sends(MarchType::PayAVisit), asks(C2F_SettingSLGTitle{.ownProId = 1}), kReputation},
         {"单挑", [&](Guest& lord) { return lord.Ask(C2F_ChallengeApply{.id = heroOf(lord)}).error; },
          asks(C2F_BuyArenaItem{.proId = 1})},

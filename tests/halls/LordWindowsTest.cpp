@@ -159,6 +159,8 @@ TEST_F(LordWindowsTest, ABoughtTalentPointLetsHimLearnOneMore)
 TEST_F(LordWindowsTest, ATalentIsLearntAndForgottenAndATitleIsChosen)
 {
     Press("MainUIPanel", {"F_ZlButton", "F_ZLContent/ZLImage9/S_Button"});
+    Press("CityTalentPanel", {"F_SkillItem[1]", "F_XieXiButton"});
+    EXPECT_TRUE(IsTold("要先学会武勇·初。"));
     Press("CityTalentPanel", {"F_SkillItem[0]", "F_XieXiButton"});
     Confirm();
     EXPECT_EQ(City().TalentList, std::vector{101});

@@ -195,19 +195,27 @@ TEST_F(StudiesTest, TheCardOfAHallNamesTheSoldiersThatItsNextLevelBrings)
         }
 }
 
-TEST_F(StudiesTest, TheTalentsOfAPageAddUp)
+TEST_F(StudiesTest, TheTalentsOfAPageAddUpOneAfterTheOther)
 {
     OnServer([](Server::Player& lord) { lord.profile->exploit = 150'000; });
+    const auto change = [this](int32_t talent, int32_t state)
+    {
+        ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = talent, .state = state});
+        driver.Step(0.3f);
+        return City().TalentList.size();
+    };
+    EXPECT_EQ(change(108, 0), 0) << "the best comes last";
     const int32_t HeroInfo::*const raised[] = {&HeroInfo::othStrength, &HeroInfo::othCommand,
                                                &HeroInfo::othIntelligence, &HeroInfo::othCorporeity};
     std::array<int32_t, 4> sums{};
     for (const Talent_DataProperty& row : Talent_DataAsset::Instance().ProList)
     {
-        ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = row.ID32()});
-        driver.Step(0.3f);
+        change(row.ID32(), 0);
         const auto page = static_cast<size_t>(row.type - 1);
         sums[page] += row.val;
         EXPECT_EQ((*Hero()).*raised[page], 50 * sums[page] / 100) << row.name;
     }
     EXPECT_EQ(sums, (std::array{72, 72, 72, 72}));
+    EXPECT_EQ(change(101, 1), 32) << "others rest on it";
+    EXPECT_EQ(change(108, 1), 31);
 }

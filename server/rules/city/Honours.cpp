@@ -125,15 +125,21 @@ void LearnOrForget(Player& player, const C2F_StudyForgetTalent& request, F2C_Stu
     auto& talents = player.Get<Honours>().talents;
     if (request.state == 2) return CompleteFiefTask(player, request.proId);
     Require(request.state == 0 || request.state == 1);
+    const Talent_DataProperty& talent = RowOf<Talent_DataAsset>(request.proId);
+    const auto knows = [&](const Talent_DataProperty* one) { return one && std::ranges::count(talents, one->ID32()); };
     if (request.state == 1)
     {
+        const auto* next = Talent_DataAsset::Instance().Beside(talent, 1);
+        if (knows(next)) Refuse(Filled("要先遗忘{0}。", {Translated(next->name)}));
         Require(std::erase(talents, request.proId) > 0, "还未学会此天赋");
         ChargeAnyOfKind(player, ItemKind::Forgetting);
     }
     else
     {
-        Require(!std::ranges::count(talents, request.proId), "已经学会此天赋");
-        Require(RankOf(player) >= RowOf<Talent_DataAsset>(request.proId).official, "功勋等级不足");
+        const auto* before = Talent_DataAsset::Instance().Beside(talent);
+        Require(!knows(&talent), "已经学会此天赋");
+        Require(RankOf(player) >= talent.official, "功勋等级不足");
+        if (before && !knows(before)) Refuse(Filled("要先学会{0}。", {Translated(before->name)}));
         Require(std::ssize(talents) < PointsOf(player), "剩余天赋值不足");
         talents.push_back(request.proId);
     }

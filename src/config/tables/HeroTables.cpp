@@ -34,6 +34,11 @@ void skillAsset::InitData()
     for (const skillProperty& row : ProList) mList[row.hero_id].push_back(&row);
 }
 
+const Talent_DataProperty* Talent_DataAsset::Beside(const Talent_DataProperty& talent, int step) const
+{
+    return First([&](const auto& row) { return row.type == talent.type && row.official == talent.official + step; });
+}
+
 int Military_Rank_DataAsset::GetLv(int merit) const
 {
     return All([&](const auto& row) { return row.exp <= merit; }).size();

@@ -49,6 +49,9 @@ class Buff_DataAsset final : public Table<Buff_DataAsset, Buff_DataProperty>
 
 class Talent_DataAsset final : public Table<Talent_DataAsset, Talent_DataProperty>
 {
+public:
+    /// The one before it on its page, which must be known first, or with 1 the one after it; none at the ends.
+    const Talent_DataProperty* Beside(const Talent_DataProperty& talent, int step = -1) const;
 };
 
 class TitleDataAsset final : public Table<TitleDataAsset, TitleDataProperty>

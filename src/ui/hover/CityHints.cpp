@@ -225,10 +225,12 @@ void UIBuildHintInfo::HoveringMonster(int32_t proId)
 
 void UIBuildHintInfo::OnHoveringTalentHint(const Talent_DataProperty& talent)
 {
+    const auto* before = Talent_DataAsset::Instance().Beside(talent);
     Write({{"F_NameText", Say(talent.name)},
            {"F_PosText", Say(talent.describe, talent.val)},
            {"F_TerritoryText",
-            Say("需要军衔：{0}", Say(Military_Rank_DataAsset::Instance().GetProperty(talent.official).name))}});
+            Lines{Say("需要军衔：{0}", Say(Military_Rank_DataAsset::Instance().GetProperty(talent.official).name)),
+                  before ? Say("要先学会{0}。", Say(before->name)) : ""}}});
 }
 
 // ---- The map

@@ -62,7 +62,7 @@ constexpr struct
     {"学习", [](Hints& hints, bool b) { hints.OnHoveringUnionTechnologyStudy(b, {.state = 1, .stype = 1}); }},
     {"训练", [](Hints& hints, bool b) { hints.OnHoveringDrillSoldier(b, 1002); }},
     {"野怪", [](Hints& hints, bool b) { hints.OnHoveringMonster(b, 20023); }},
-    {"天赋", [](Hints& hints, bool b) { hints.OnHoveringTalent(b, Talent_DataAsset::Instance().ProList.at(0)); }},
+    {"天赋", [](Hints& hints, bool b) { hints.OnHoveringTalent(b, Talent_DataAsset::Instance().ProList.at(1)); }},
     {"城池", [](Hints& hints, bool b) { hints.OnHoveringMapCity(b, City_TradeAsset::Instance().ProList.at(0), 1); }},
     {"地区", [](Hints& hints, bool b) { hints.OnHoveringMapArae(b, City_MapsAsset::Instance().ProList.at(0), 1); }},
     {"文字", [](Hints& hints, bool b) { hints.OnHoveringHintText(b, ZCText::translate("2140")); }},

@@ -130,23 +130,31 @@ class CityTalentPanel final : public HotfixComponent
         F_SkillItem->ReplaceAll();
     }
 
-    const char* WhyNotLearn() const
+    static const Talent_DataAsset& Talents() { return Talent_DataAsset::Instance(); }
+    /// Empty when he may.
+    std::string WhyNotLearn() const
     {
+        const Talent_DataProperty& talent = Talents().GetProperty(proId);
+        const auto* before = Talents().Beside(talent);
         if (Knows(proId)) return "已经学会此天赋";
-        if (Ranks().GetLv(Merit()) < Talent_DataAsset::Instance().GetProperty(proId).official) return "功勋等级不足";
+        if (Ranks().GetLv(Merit()) < talent.official) return "功勋等级不足";
+        if (before && !Knows(before->ID32()))
+            return TranslationString("要先学会{0}。", {TranslationString(before->name)});
         const int32_t points = std::max(Temp.maxPoint, Ranks().GetCount(Merit())); // with those that he has bought
-        return std::ssize(CityManage::Instance().TalentList) < points ? nullptr : "剩余天赋值不足";
+        return std::ssize(CityManage::Instance().TalentList) < points ? "" : "剩余天赋值不足";
     }
     void Learn()
     {
         if (proId <= 0) return;
-        if (const char* reason = WhyNotLearn()) return void(DialogManager::ShowTips(reason));
+        if (const std::string reason = WhyNotLearn(); !reason.empty()) return void(DialogManager::ShowTips(reason));
         HintData::Ask(this, {.describe = TranslationString("确定学习此天赋吗？"),
                              .mConfirm = [id = proId] { ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = id}); }});
     }
     void Forget()
     {
         if (!Knows(proId)) return void(DialogManager::ShowTips("还未学会此天赋"));
+        if (const auto* next = Talents().Beside(Talents().GetProperty(proId), 1); next && Knows(next->ID32()))
+            return void(DialogManager::ShowTips("要先遗忘{0}。", {TranslationString(next->name)}));
         AskForItem(this, ItemKind::Forgetting, C2F_StudyForgetTalent{.proId = proId, .state = 1});
     }
     void BuyPoint()
