@@ -189,11 +189,13 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     reply.itemid = request.itemid;
 }
 
+/// The closest first: those who give each other most.
 void TellFriends(Player& player, const LoggedIn&)
 {
     F2C_FriendDataList all{.isRed = !player.Get<Friends>().applications.empty()};
     for (const Friendship& with : player.Get<Friends>().list)
         if (player.realm.Find(with.uid)) all.friendDatas.push_back(Described(player, with));
+    std::ranges::stable_sort(all.friendDatas, std::greater(), &ZModel::FriendData::friendValue);
     player.Tell(all);
     for (const C2F_FriendsResources& news : player.Get<Friends>().goods) player.Tell(news);
     if (all.isRed) player.Tell(F2C_InformApplyFriendRedPoint{.isRed = true}); // his open window asks for them anew

@@ -1,14 +1,21 @@
 #include "common/ServerTexts.h"
+#include "protocol/C2F_ApplyFriend.h"
+#include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_ApplyUnion.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_GiveInCharity.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_UnionEventStrList.h"
 #include "protocol/C2F_UnionList.h"
+#include "protocol/F2C_ApplyFriend.h"
+#include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
+#include "protocol/F2C_FriendDataList.h"
 #include "protocol/F2C_GiveInCharity.h"
 #include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/F2C_UnionList.h"
 #include "protocol/G2C_SendShowTips.h"
@@ -22,9 +29,9 @@
 
 namespace Server
 {
-using NamesTest = ServerFixture;
+using SocialRulesTest = ServerFixture;
 
-TEST_F(NamesTest, WhoeverIsNamedLikeATextsKeyKeepsHisName)
+TEST_F(SocialRulesTest, WhoeverIsNamedLikeATextsKeyKeepsHisName)
 {
     const std::string name = "1834"; // a hero can't do that now
     Guest &lord = Join(), &other = Join(name);
@@ -58,5 +65,18 @@ TEST_F(NamesTest, WhoeverIsNamedLikeATextsKeyKeepsHisName)
     texts["a city in a report"] = lord.Take<S2C_SLGEventData>().back().data->title;
     for (const auto& [where, text] : texts)
         EXPECT_THAT(ZCommonFunction::ServerText(text), testing::HasSubstr(name)) << where;
+}
+
+TEST_F(SocialRulesTest, WhomHeGivesPresentsStandsFirstAmongHisFriends)
+{
+    Do([&lord = Join().Player()] { Enrich(lord, 20); });
+    for (const char* name : {"李白", "杜甫"})
+    {
+        Join().Ask(C2F_ApplyFriend{.uid = Join(name).Player().id});
+        Join(name).Ask(C2F_ApplyFriendState{.state = 1, .uid = Join().Player().id});
+    }
+    Join().Ask(C2F_SendFriendsResources{.uid = Join("杜甫").Player().id, .itemid = kGold});
+    Leave();
+    EXPECT_EQ(Join().Take<F2C_FriendDataList>().at(0).friendDatas.at(0).name, "杜甫");
 }
 } // namespace Server
