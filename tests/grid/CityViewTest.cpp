@@ -99,6 +99,13 @@ TEST_F(CityViewTest, TheCameraFollowsAFingerWithinItsBounds)
     driver.Step(1.1f);
     EXPECT_NEAR((Centre() - Vector2{-5, 1}).Length(), 0, 1e-3);
 
+    Rig().MoveToSelectPoint({30, 0});
+    driver.Step(0.1f);
+    const Vector2 touched = Centre();
+    driver.Tap(middle);
+    driver.Step(1);
+    EXPECT_NEAR((Centre() - touched).Length(), 0, 1) << "a tap meant what lay there";
+
     Rig().CameraToSelectPoint({150, 0});
     driver.Step(2);
     EXPECT_NEAR(IsometricUtil::View().Max().x, 98.7, 0.01);

@@ -74,7 +74,11 @@ void CameraMoveController::OnStart()
 
 void CameraMoveController::OnPress(bool isPressed)
 {
-    if (isPressed) FindBounds(); // he may have bought it since
+    if (isPressed)
+    {
+        FindBounds(); // he may have bought it since
+        coroutime.Stop();
+    }
     isHand = isPressed;
     if (Input::Touches().size() < 2 && (isPressed || mCamVoveMode == CameraMoveMode::HandSlide)) Press(isPressed);
 }
@@ -146,6 +150,7 @@ void CameraMoveController::MoveTowards(Vector2 world, float share)
 void CameraMoveController::CameraToSelectPoint(Vector2 world)
 {
     Halt();
+    coroutime.Stop();
     MoveTowards(world, 1);
 }
 

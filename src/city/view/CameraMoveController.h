@@ -30,7 +30,7 @@ public:
     /// Jumps there.
     void CameraToSelectPoint(Vector2 world);
     void MessageJumpPos(Vector2 game);
-    /// Glides there in a second, instead of where the last call sent it.
+    /// Glides there in a second, instead of where the last call sent it. A finger on the ground stops it.
     void MoveToSelectPoint(Vector2 world);
     /// Glides there whatever comes, and then calls.
     void MoveTargetPoint(Vector2 world, std::function<void()> action);
