@@ -324,6 +324,7 @@ TEST_F(AllLevelsTest, EveryLevelIsReachedByDoingItsTasks)
             if (!IsDone(*task)) Buy(*task);
         }
         driver.WaitFor("UpgradePanel");
+        driver.Step(0.6f);
         driver.Press("UpgradePanel/F_NextButton");
         driver.Press("ChapterPanel/F_Back");
         driver.Step(0.1f);

@@ -461,6 +461,7 @@ TEST_F(MainScreenTest, TheCardOfANewLevelComesAgainUntilItIsPutAway)
         away();
         driver.WaitFor("UpgradePanel");
     }
+    driver.Step(0.6f);
     driver.Press("UpgradePanel/F_NextButton");
     driver.Press("ChapterPanel/F_Back");
     driver.WaitFor("NovicePlane");
