@@ -57,12 +57,14 @@ public:
             driver.Press("MainUIPanel/F_PeopleBtn");
         }
     }
-    void Cook()
+    virtual void Cook() { CookAt(mill, 0); }
+    /// Two batches of that recipe, when little of it is left.
+    void CookAt(Vector2Int mill, int recipe)
     {
-        if (Holdings::Of(10009) >= 200 || Holdings::Of(10001) < 400) return;
+        if (Holdings::Of(10009 + recipe) >= 200 || Holdings::Of(10001) < 400) return;
         Touch(mill);
-        Press({"BuildInfoPanel/F_InfoBtn", "MillPanel/F_Recipe[0]/S_RecruitButton",
-               "MillPanel/F_Recipe[0]/S_RecruitButton", "MillPanel/F_CloseButton"});
+        const std::string order = fmt::format("MillPanel/F_Recipe[{}]/S_RecruitButton", recipe);
+        Press({"BuildInfoPanel/F_InfoBtn", order, order, "MillPanel/F_CloseButton"});
         Leave();
     }
     /// Taxes, crops and goods: whatever has a sign that isn't grey.

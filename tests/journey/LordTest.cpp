@@ -3,6 +3,7 @@
 #include "city/buildings/Site.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
+#include "heroes/HeroRules.h"
 #include "protocol/C2F_BuildTemple.h"
 #include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
@@ -140,27 +141,37 @@ public:
         for (int i = 0; i < 2 && !HasRisen(); ++i) // a hunt takes half of the time
             SendOutHeroes(), Lord::Spend(minutes / 2);
     }
+    void SendHunting() override
+    {
+        if (!HasASecondQuarter()) Lord::SendHunting();
+    }
     void CollectTaxes() override
     {
         Lord::CollectTaxes();
-        if (HasASecondQuarter()) RestartsWorkshops();
+        if (!HasASecondQuarter()) return;
+        account.From("taxes");
+        AnswerSigns(); // those that he touched while the goods of others still came in
+        account.From("hunts");
+        RestartsWorkshops();
     }
 
     // ---- Heroes
 
     bool mayHunt = true;
     /// Those who are home hunt what half of their men can beat, as long as the day's hunts last, and then visit his
-    /// nearest neighbour, for the reputation.
+    /// nearest neighbour, for the reputation. All but the first only hunt until they have learnt it.
     void SendOutHeroes()
     {
         constexpr int64_t neighbour = 9001;
-        for (const auto& hero : driver.Player().Get<Server::Heroes>().heroes)
+        const auto& heroes = driver.Player().Get<Server::Heroes>().heroes;
+        for (const auto& hero : heroes)
         {
             if (HeroState{hero.state} != HeroState::InCityIdle) continue;
             int32_t men = 0;
             for (const auto& stack : hero.soldierList) men += stack.numble;
             const int32_t prey = std::min(men / 70, hero.lv); // each has fifty men more than the one before
-            if (mayHunt && prey > 0 && Server::HuntsLeft(driver.Player()) > 0)
+            const bool learns = &hero == &heroes[0] || hero.lv < 2;
+            if (mayHunt && learns && prey > 0 && Server::HuntsLeft(driver.Player()) > 0)
             {
                 if (hero.curHp < hero.totalHp) ZCommonFunction::Send(C2S_SLGAddHeroHpMp{.type = 1, .heroId = hero.id});
                 Order(hero.id, MarchType::WorldAttMon, prey);
@@ -210,6 +221,8 @@ public:
     {
         Touch(workshop);
         Press({"BuildInfoPanel/F_InfoBtn"});
+        if (IsShown("BuildCommonPanel/F_AbandonBtn")) // it has just finished
+            Press({"BuildCommonPanel/F_AbandonBtn"});
         if (IsShown("BuildCommonPanel/F_StopBtn"))
             Press({"BuildCommonPanel/F_StopBtn", "SecondTimeConfirmPanel/F_ConButton"});
         if (IsShown("BuildCommonPanel")) Press({"BuildCommonPanel/F_CloseButton"});
@@ -262,7 +275,7 @@ public:
         if (!HasRisen()) Drill("步兵营地", men - Led() - Server::SoldiersOf(driver.Player(), 20001));
     }
     /// Once they are drilled, the hero takes them.
-    void Musters(int32_t men)
+    void Musters(int32_t men, bool beginnersFirst = false)
     {
         mayHunt = false; // that would cost some of them
         for (int visits = 0; Led() + Server::SoldiersOf(driver.Player(), 20001) < men && !HasRisen(); ++visits)
@@ -274,13 +287,16 @@ public:
         }
         mayHunt = true;
         account.WaitFor("soldiers");
-        for (int hero = 0; hero < 3 && Led() < men && !HasRisen(); ++hero)
+        Press({"MainUIPanel/F_RoleOpenButton", "MainUIPanel/F_RoleCloseButton"}); // puts the list in order
+        const auto& heroes = CityManage::Instance().mHeroInfoList;
+        std::multimap<int32_t, int> rows;
+        for (int row = 0; row < std::ssize(heroes); ++row)
+            rows.emplace(beginnersFirst ? heroes[row]->lv : -heroes[row]->lv, row);
+        for (const auto& [rank, row] : rows)
         {
-            const auto& who = [&]() -> const auto& { return driver.Player().Get<Server::Heroes>().heroes.at(hero); };
-            while (HeroState{who().state} != HeroState::InCityIdle) Wait(0.5);
-            int32_t led = 0;
-            for (const auto& stack : who().soldierList) led += stack.numble;
-            if (led < who().troopsNumble) GivesSoldiers(0, hero);
+            if (Led() >= men || HasRisen()) break;
+            while (HeroState{heroes[row]->state} != HeroState::InCityIdle) Wait(0.5);
+            if (HeroRules::PeopleOf(*heroes[row]) < heroes[row]->troopsNumble) GivesSoldiers(0, row);
         }
         account.WaitFor("");
         driver.Step(aMoment);
@@ -375,8 +391,10 @@ public:
     }
     void TeachesAll()
     {
-        Serve("道观", {{-2, -5}, {9, -8}, {14, -45}});
-        for (int i = 0; i < 2; ++i) BuildNear("仓库", {2, -48});
+        LayRoad({{5, -8}, {20, -8}}); // there is room between his quarters
+        Serve("道观", {{-2, -5}, {9, -6}, {14, -45}});
+        LayRoad({{29, -40}, {44, -40}});
+        for (int i = 0; i < 2; ++i) BuildNear("仓库", {44, -40});
         BuildNear("文庙", {4, -22});
         RaiseTerritory(300);
         LiveUntil(26);
@@ -384,14 +402,23 @@ public:
 
     // ---- A city of craftsmen and soldiers
 
-    /// One of his own.
-    static Vector2Int Where(std::string_view building)
+    /// His own, the oldest first.
+    static Cells All(std::string_view building)
     {
+        std::map<int64_t, Vector2Int> found;
         for (const auto& [id, own] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
             if (const auto* row = buildingAsset::Instance().Find(own->build_id); row && row->name == building)
                 if (const GridPointPtr at = BuildGridManager::Instance().GetShown(id))
-                    return MapCommonMethod::WroldToCell(at->world);
-        throw std::invalid_argument(fmt::format("he has no {}", building));
+                    found.emplace(id, MapCommonMethod::WroldToCell(at->world));
+        const auto places = found | std::views::values;
+        return {places.begin(), places.end()};
+    }
+    static Vector2Int Where(std::string_view building) { return All(building).at(0); }
+    /// Each mill has its own dish: the first cooks for common people, the next for better houses.
+    void Cook() override
+    {
+        int recipe = 0;
+        for (const Vector2Int kitchen : All("磨坊")) CookAt(kitchen, recipe++);
     }
     void WeavesMore()
     {
@@ -459,7 +486,6 @@ public:
     void FindsAnAlly()
     {
         DrillsFor(400);
-        LayRoad({{29, -40}, {44, -40}});
         LayRoad({{29, -44}, {44, -44}});
         for (int i = 0; i < 4; ++i) BuildNear("仓库", {44, -40});
         Beside("漆树", 24, BuildNear("漆树园", {34, -46}));
@@ -485,7 +511,8 @@ public:
     }
     void FillsTheCity()
     {
-        Musters(600);
+        BuildNear("磨坊", {8, -22});
+        Musters(600, true);
         for (const Cells& street : {upper, lower, houses}) ImproveAll(street, 6);
         LiveUntil(32);
     }
@@ -494,6 +521,136 @@ public:
         BuildNear("戏班", {8, -22});
         RaiseTerritory(800);
         LiveUntil(33);
+    }
+
+    // ---- Better houses, and the Great Wall
+
+    /// Drills in all his camps of that kind what a task asks for. They would go on for ever.
+    void DrillsUntil(int32_t level, std::string_view camp)
+    {
+        const std::string_view soldiers = camp.substr(0, camp.find("营"));
+        const Cells camps = All(camp);
+        const auto stop = [&]
+        {
+            for (const Vector2Int each : camps) Stop(each);
+        };
+        for (const Vector2Int each : camps) Start(each);
+        account.WaitFor(camp);
+        while (!HasRisen() && OpenTasks().find(soldiers) != std::string::npos) CollectTaxes();
+        stop();
+        LiveUntil(level);
+        stop(); // it may have been the last task
+    }
+    /// With pavilions and gardens, in a park west of his second quarter.
+    void Adorns(std::string_view what, size_t count)
+    {
+        Cells park;
+        for (int32_t j = -34; j > -56; j -= 2)
+            for (int32_t i = -2; i > -28; i -= 2) park.push_back({i, j});
+        park = Free(what, park);
+        park.resize(count);
+        Build(what, park);
+    }
+    void HiresAcrobats()
+    {
+        Sleeps();
+        Serve("杂技院", {{8, -6}, {2, -40}, {30, -42}});
+        for (int i = 0; i < 2; ++i) BuildNear("骑兵营", {14, -10});
+        GuardAll();
+        DrillsUntil(34, "骑兵营");
+    }
+    void EntersTheThirdEra()
+    {
+        Adorns("凉亭", 5);
+        Press({"MainUIPanel/F_ShiDaiButton", "EraEvolutionPanel/F_AdvanceButton", "EraEvolutionPanel/F_CloseButton"});
+        LiveUntil(35);
+    }
+    const Cells gardens{{20, -34}, {22, -34}, {24, -34}, {26, -34}, {21, -37},
+                        {23, -37}, {25, -37}, {21, -42}, {23, -42}, {25, -42}}; // around his ponds
+    void LaysAFoundation()
+    {
+        DrillsFor(700);
+        Build("瓷器店", {{14, -39}});
+        BuildNear("磨坊", {8, -22});
+        BuildNear("黄鹤楼", {0, 22});
+        for (const int32_t level : {7, 8, 9, 10}) ImproveAll(gardens, level);
+        LiveUntil(36);
+    }
+    void GoesOutside()
+    {
+        Sleeps();
+        Musters(700, true);
+        BuildNear("投石营", {14, -10});
+        GuardAll();
+        Start(Where("投石营"));
+        constexpr Vector2Int ruin{-3, 149};
+        constexpr int stages = 10;
+        for (int stage = 1; stage <= stages && !HasRisen(); ++stage)
+        {
+            Save(1000 * stage, "the wall");
+            FindWorkers(100);
+            Touch(ruin);
+            Press({"BuildInfoPanel/F_WonderBtn", "WonderUpLevelPanel/F_LvButton"});
+            Leave();
+            account.WaitFor("the wall");
+            stage % 3 > 0 ? Spend(3.1) : CollectTaxes(); // he stays by it until it is done
+            account.WaitFor("");
+        }
+        Touch(ruin);
+        Press({"BuildInfoPanel/F_EnterDefBtn"});
+        driver.WaitFor("OutsideTheCityPanel/F_BackBtn");
+        driver.Press("OutsideTheCityPanel/F_BackBtn");
+        driver.WaitFor("MainUIPanel");
+        DrillsUntil(37, "投石营");
+    }
+    void PlantsGardens()
+    {
+        Adorns("水榭", 3);
+        Adorns("花园", 12);
+        DrillsUntil(38, "骑兵营");
+    }
+    void RaisesTallHouses()
+    {
+        Sleeps();
+        LayRoad({{-3, 13}, {10, 13}});
+        Start(BuildNear("黏土坑", {1, 11}));
+        Beside("木林", 20, BuildNear("伐木场", {7, 11}));
+        BuildNear("乐坊", {30, -36});
+        BuildNear("弓兵营", {14, -10});
+        GuardAll();
+        for (const int32_t level : {11, 12, 13, 14}) ImproveAll(gardens, level);
+        DrillsUntil(39, "弓兵营");
+    }
+    void FillsHisHalls()
+    {
+        const Vector2Int quarry = BuildNear("玉石场", {34, -38});
+        Beside("泥土地", 12, quarry);
+        GuardAll();
+        Start(quarry);
+        Build("漆器店", {{14, -41}});
+        Build("绸缎庄", {{16, -41}});
+        LayRoad({{29, -45}, {29, -48}, {9, -48}});
+        const Vector2Int hall{18, -50};
+        Build("高级民居", {hall});
+        Build("凉亭", {{21, -50}});
+        GuardAll();
+        Cells halls = All("富户宅"); // his two of the second level
+        halls.push_back(hall);
+        for (const int32_t level : {2, 3, 4, 5, 6}) ImproveAll(halls, level);
+        DrillsUntil(40, "弓兵营");
+    }
+    void TradesWithSix()
+    {
+        Sleeps();
+        Save(2000);
+        map.Look({-24, -50});
+        Choose("城墙");
+        for (const int32_t i : {-24, -4}) map.Tap({i, -50});
+        driver.Press("BuildingItemPanel/F_CloseBtn");
+        Befriends("襄阳", 104, "食盐（急需）", 60, "F_DiplomacyButton");
+        Befriends("成都", 108, "食盐（急需）", 60, "F_DiplomacyButton");
+        Befriends("幽州", 107, "小麦（急需）", 60, "F_DiplomacyButton");
+        LiveUntil(41);
     }
 };
 } // namespace
@@ -507,7 +664,9 @@ TEST_F(LordTest, RisesByHisTasksAlone)
         &Story::OpensATradingPost, &Story::SellsWheat,      &Story::BuysPorcelain,    &Story::HearsTheBells,
         &Story::PlantsFlowers,     &Story::SailsToYangzhou, &Story::ClosesNoDoor,     &Story::TeachesAll,
         &Story::CarvesJade,        &Story::WidensHisLand,   &Story::FindsAnAlly,      &Story::TradesWithThree,
-        &Story::BeginsTheTerrace,  &Story::FillsTheCity,    &Story::PrintsBooks};
+        &Story::BeginsTheTerrace,  &Story::FillsTheCity,    &Story::PrintsBooks,      &Story::HiresAcrobats,
+        &Story::EntersTheThirdEra, &Story::LaysAFoundation, &Story::GoesOutside,      &Story::PlantsGardens,
+        &Story::RaisesTallHouses,  &Story::FillsHisHalls,   &Story::TradesWithSix};
     constexpr int32_t first = 10, usualEnd = 15; // the rest takes minutes under the sanitizers
     Checkpoint::Resume(driver);
     int32_t level = std::max(first, Checkpoint::Level());

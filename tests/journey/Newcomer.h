@@ -14,6 +14,7 @@
 #include "records/online/CityManage.h"
 #include "save/Holdings.h"
 #include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
@@ -33,10 +34,12 @@ protected:
     static bool IsShown(std::string_view control) { return WindowControls::IsShown(control); }
     static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
 
+    /// Unless a new level's card has come up in front of them.
     void Press(std::initializer_list<std::string_view> controls)
     {
         for (const std::string_view control : controls)
         {
+            if (HasRisen()) return;
             driver.Press(control);
             driver.Step(0.2f); // for the server's answer
         }
@@ -98,7 +101,7 @@ protected:
         driver.Step(0.2f);
     }
     /// His hero, for the weakest prey: he has nobody to replace the fallen yet.
-    void SendHunting()
+    virtual void SendHunting()
     {
         if (Server::HuntsLeft(driver.Player()) == 0 || !IsHeroHome()) return;
         Heal();
@@ -183,6 +186,7 @@ protected:
     {
         const Card card = Find(building);
         Save(card.gold * std::ssize(cells), building);
+        FindWorkers(card.row->need_worker * static_cast<int32_t>(std::ssize(cells)));
         if (HasRisen()) return;
         map.Look(cells.front());
         Choose(building);
@@ -199,6 +203,16 @@ protected:
         EXPECT_LE(left.size(), withBeasts) << building << " isn't at " << left.at(0).x << " " << left[0].y;
         driver.Press("BuildingItemPanel/F_CloseBtn");
     }
+    void FindWorkers(int32_t count)
+    {
+        account.WaitFor("workers");
+        for (int visits = 0; RoleManager::Instance().mRoleInfo->people < count && !HasRisen(); ++visits)
+        {
+            ASSERT_LT(visits, 10) << "he never has " << count << " idle people";
+            CollectTaxes();
+        }
+        account.WaitFor("");
+    }
     void LetPeopleIn(int times)
     {
         while (times-- > 0 && !HasRisen())
@@ -214,7 +228,7 @@ protected:
     void Touch(Vector2Int cell)
     {
         map.Look(cell);
-        map.Tap(cell);
+        if (!HasRisen()) map.Tap(cell);
     }
     void Leave()
     {
@@ -256,7 +270,9 @@ protected:
         ASSERT_TRUE(HasRisen()) << "level " << level << " waits for " << OpenTasks();
         ASSERT_EQ(Read("UpgradePanel/F_Level"), std::to_string(level));
         account.Close(level - 1, Purse());
-        Press({"UpgradePanel/F_NextButton", "ChapterPanel/F_Back"});
+        driver.Step(1); // he reads it
+        driver.Press("UpgradePanel/F_NextButton");
+        Press({"ChapterPanel/F_Back"});
         FollowGuide(driver);
         if (IsShown("BuildingItemPanel")) driver.Press("BuildingItemPanel/F_CloseBtn");
     }
