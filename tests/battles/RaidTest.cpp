@@ -3,6 +3,7 @@
 #include "city/works/Garrisons.h"
 #include "records/saves/CityLife.h"
 #include "records/saves/Neighbours.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "tests/battles/BattleFixture.h"
 
@@ -64,6 +65,24 @@ TEST_F(RaidTest, UnopposedItCrossesTheTownAndLeavesAgain)
     ASSERT_TRUE(Until([&] { return first->Pos().Length() < 4; }, 90));
     EXPECT_TRUE(IsOverWithin(120));
     EXPECT_FALSE(first);
+}
+
+TEST_F(RaidTest, BeastsKillNobodyWhereTheyMeetAGatesGuards)
+{
+    std::vector<std::shared_ptr<DataHaveBuildingInfo::House>> houses;
+    for (const int32_t i : {54, 57, 60, 63})
+        houses.push_back(RoleManager::Instance().mHaveHouserInfo.mHouses->Get(CityDriver::Place(6001, {i, -42})));
+    const auto killedInAMinute = [&]
+    {
+        constexpr int32_t residents = 4;
+        for (const auto& house : houses) house->people_count = residents;
+        driver.Step(61);
+        return std::ranges::count_if(houses, [](const auto& house) { return house->people_count < residents; });
+    };
+    EXPECT_GT(killedInAMinute(), 0);
+    CityDriver::Place(5001, {52, -42});
+    driver.Step(21); // the guard takes his post
+    EXPECT_EQ(killedInAMinute(), 0);
 }
 
 TEST_F(RaidTest, FallenGuardsAreNotReplacedButWildAnimalsAre)

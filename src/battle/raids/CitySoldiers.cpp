@@ -31,7 +31,7 @@ Unit& LoadWallSolider(int32_t modid, EBattleCamp camp, EJobType job, const ZPath
 
     Unit& unit = *Handle<Unit>(ZTInput::Instance().LoadSoldierUnit(user->entityId));
     if (job == EJobType::WildAnimal) return unit;
-    unit.warDistance = job == EJobType::Shieldman ? 5 : 10;
+    unit.warDistance = job == EJobType::Shieldman ? 5 : sight;
     unit.attackDistance = job == EJobType::Shieldman ? 1 : 10;
     unit.defattspeed = blowTime;
     return unit;

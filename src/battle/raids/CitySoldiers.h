@@ -9,6 +9,8 @@ class ZPathPoint;
 /// Those who fight around the city. The client makes them up, and the server never hears of them.
 namespace CitySoldiers
 {
+inline constexpr int32_t sight = 10; // of guards and raiders, in world units
+
 /// At the entrance of the path. `modid` is a row of DB_MONSTERDB.
 Unit& LoadWallSolider(int32_t modid, EBattleCamp camp, EJobType job, const ZPathPoint& path);
 

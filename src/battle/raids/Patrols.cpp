@@ -110,7 +110,8 @@ void Patrols::UpdateAnimals()
         if (!animal.unit)
             animal.unit = &CitySoldiers::LoadWallSolider(beast, EBattleCamp::B, EJobType::WildAnimal, *animal.zpp);
         if (animal.unit->IsDead()) continue;
-        CitySoldiers::KillResident(*animal.unit, "BeastKilledEvent");
+        const bool isHunted = animal.unit->GetCityNearestEnemy(CitySoldiers::sight) != nullptr;
+        if (!isHunted) CitySoldiers::KillResident(*animal.unit, "BeastKilledEvent");
         CitySoldiers::WalkAStretch(*animal.unit, *animal.zpp);
     }
 }
