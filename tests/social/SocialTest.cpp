@@ -423,7 +423,10 @@ TEST_F(SocialTest, LettersAlsoReachALordWithALongName)
         Press({window + "/F_SendButton"});
         EXPECT_EQ(WindowControls::IsShown(window), to == name);
     }
-    driver.Open(window, {false, id, name});
+    she.Ask(C2F_SendMail{.theme = "多谢", .uid = Lord().uid});
+    driver.Open("SlgMailPanel");
+    driver.Step(0.5f);
+    Press({"SlgMailPanel/F_EventListObj[0]/S_Button", "SlgMailInfoPanel/F_Reply"});
     driver.Type(window + "/F_ZiTiInputField", "又一座桥");
     Press({window + "/F_SendButton"});
     EXPECT_EQ(she.Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 2);
