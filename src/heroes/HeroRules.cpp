@@ -1,6 +1,12 @@
 #include "heroes/HeroRules.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
+#include "records/online/CityManage.h"
+
+const char* HeroRules::WhyNobodyIsFree()
+{
+    return CityManage::Instance().mHeroInfoList.empty() ? "没有可以出发的英雄" : "英雄们都在忙，等一会儿再来。";
+}
 
 int64_t HeroRules::PeopleOf(const SoldierInfo& stack)
 {

@@ -32,6 +32,8 @@ inline bool CanCarry(const DB_ITEMDBProperty& row)
     return row.N2_WEIGHT == ItemClass::Plain && row.use_type >= 3 && row.use_type <= 5;
 }
 
+/// The key of the text for a list without a hero who could be sent.
+const char* WhyNobodyIsFree();
 /// The room that they take under a hero.
 int64_t PeopleOf(const SoldierInfo& stack);
 int64_t PeopleOf(const HeroInfo& hero);

@@ -44,6 +44,16 @@ TEST_F(ArenasTest, AVictoryInTheArenaMovesTheRanking)
     EXPECT_EQ(Text("RankingAwardPanel/F_item[0]/S_GoldText"), "竞技场胜利次数:1");
 }
 
+TEST_F(ArenasTest, OnlyWhoHasNoHeroIsSentToTheTavern)
+{
+    for (const auto& hero : city.mHeroInfoList) hero->state = static_cast<int32_t>(HeroState::Moveing);
+    Play({"open ExtremityPanel"});
+    EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), "英雄们都在忙，等一会儿再来。");
+    city.mHeroInfoList.clear();
+    Play({"close ExtremityPanel", "open ExtremityPanel"});
+    EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), "没有可以出发的英雄，可在酒馆招募");
+}
+
 TEST_F(ArenasTest, AFlagThatIsTakenInABattlegroundEarnsHonour)
 {
     Play({"open BattlegroundPanel"});

@@ -1,5 +1,6 @@
 #include "windows/arena/IdleHeroes.h"
 #include "common/Colours.h"
+#include "heroes/HeroRules.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
 #include "ui/blocks/HeroRow.h"
@@ -26,6 +27,7 @@ void IdleHeroes::Load()
 
     if (heroes.empty()) ShowNobody();
     F_NoHero.SetActive(heroes.empty());
+    F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
     if (const auto same = std::ranges::find(heroes, tranheroId, &HeroInfo::id); same != heroes.end())
         tranindex = static_cast<int32_t>(same - heroes.begin());
     Choose(tranindex < std::ssize(heroes) ? tranindex : 0);

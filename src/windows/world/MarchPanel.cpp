@@ -146,10 +146,6 @@ class MarchPanel final : public HotfixComponent
         return IsOneOf({WorldAttMon, MassNestBoss}) && hero.lv < Monster().level;
     }
 
-    static const char* WhyNobody()
-    {
-        return CityManage::Instance().mHeroInfoList.empty() ? "没有可以出发的英雄" : "英雄们都在忙，等一会儿再来。";
-    }
     void ListHeroes()
     {
         const int64_t chosen = heroes.empty() ? 0 : heroes[index]->id;
@@ -157,7 +153,7 @@ class MarchPanel final : public HotfixComponent
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
         std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
         F_NoHero.SetActive(heroes.empty());
-        F_NoHero->SetKey(WhyNobody());
+        F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
         Choose(PlaceOf(heroes, chosen));
     }
 
@@ -214,7 +210,7 @@ class MarchPanel final : public HotfixComponent
     /// Says why not.
     bool CanGo() const
     {
-        if (heroes.empty()) return Tip(WhyNobody()), false;
+        if (heroes.empty()) return Tip(HeroRules::WhyNobodyIsFree()), false;
         const HeroInfo& hero = *heroes[index];
         if (IsTooWeak(hero)) return Tip("1835"), false;
         if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
