@@ -8,7 +8,6 @@
 #include "save/RoleManager.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/lists/List.h"
-#include "windows/buildings/BuildingView.h"
 #include "windows/Words.h"
 
 using ZCommonFunction::TranslationString;
@@ -51,7 +50,7 @@ class MainBagPanel final : public HotfixComponent
     }
     void ShowGoods(int32_t index, GoodsRow& row)
     {
-        row.S_Image->ShowPicture(BuildingView::PictureOf(goods[index].id)).SetCount(std::to_string(goods[index].num));
+        row.S_Image->Show(goods[index].id, goods[index].num);
         row.S_Name->SetKey(itemAsset::Instance().GetProperty(goods[index].id).name);
     }
 
