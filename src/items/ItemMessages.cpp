@@ -136,7 +136,7 @@ const MessageTable kItemMessages = {
     Row<S2C_SLGAbandonBagItem>     ("请求丢弃背包物品"),
     // Worn and carried
     Row<F2C_FeifPutInEquip>        ("装上装备").Raises(" F2C_FeifPutInEquip"),
-    Row<F2C_FeifPutInSoldierEquip> ("装上士兵装备"),
+    Row<F2C_FeifPutInSoldierEquip> ("装上士兵装备").Tip("这是给他手下士兵的装备，放在“部队”一页。"),
     Row<F2C_FeifDemountEquip>      ("卸下装备"),
     Row<F2C_FeifConsumableEquip>   ("英雄装备消耗品", OnCarried).Raises(" F2C_FeifConsumableEquip"),
     Row<F2C_FeifDemountConsumable> ("卸下英雄消耗品", OnHandedBack).Raises(" F2C_FeifConsumableEquip"),
