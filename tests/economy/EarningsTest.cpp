@@ -281,6 +281,20 @@ TEST_F(EarningsTest, AMerchantBuysWhatHisTownsHaveComeToMake)
     swapGoods();
 }
 
+TEST_F(EarningsTest, WhoseMerchantComesLaterFindsAsManyGoods)
+{
+    Guest &first = Join(), &second = Join("李平");
+    for (Guest* lord : {&first, &second})
+    {
+        Do([&] { Enrich(lord->Player(), 10); });
+        SendMerchant(*lord, luoyang, rome, 5, 24);
+    }
+    const std::pair before{Wealth(first.Player()), Wealth(second.Player())};
+    for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
+    EXPECT_GT(Wealth(first.Player()), before.first);
+    EXPECT_EQ(Wealth(second.Player()) - before.second, Wealth(first.Player()) - before.first);
+}
+
 class StageTest : public EarningsTest, public testing::WithParamInterface<Stage>
 {
 };

@@ -19,30 +19,31 @@ namespace Server
 {
 namespace
 {
-/// What the towns have sold today, by town and item. Their rows say what they have in the morning.
+/// What the towns have sold him today, by town and item. Their rows say what they have for each lord in the morning, or
+/// whose merchant comes first after midnight would leave nothing to anybody else.
 struct TownSales
 {
     std::map<int32_t, std::map<int32_t, int32_t>> sold;
     MEMBERS(sold)
 };
 
-int32_t StockOf(Realm& realm, const City_TradeProperty& town, int32_t itemId)
+int32_t StockFor(Player& player, const City_TradeProperty& town, int32_t itemId)
 {
     const goods_value_Data* goods = FindIn(town.goods_value, &goods_value_Data::itemId, itemId);
-    return goods ? goods->number - realm.Get<TownSales>().sold[town.ID32()][itemId] : 0;
+    return goods ? goods->number - player.Get<TownSales>().sold[town.ID32()][itemId] : 0;
 }
 
-void RestockTowns(Realm& realm, const NewDay&) { realm.Get<TownSales>().sold.clear(); }
+void RestockTowns(Player& player, const NewDay&) { player.Get<TownSales>().sold.clear(); }
 
-void BuyInTown(Realm& realm, Merchant& merchant, const City_TradeProperty& town, int32_t itemId, int32_t num)
+void BuyInTown(Player& player, Merchant& merchant, const City_TradeProperty& town, int32_t itemId, int32_t num)
 {
     const int64_t cost = int64_t{ItemRow(itemId).price} * num;
-    Require(num <= StockOf(realm, town, itemId), "这里的存货不够了");
+    Require(num <= StockFor(player, town, itemId), "这里的存货不够了");
     Require(cost <= merchant.gold, "商人携带的金币不足");
     Require(num <= TradeRoutes::MostToBuy(merchant, itemId), "商人负重不足");
     LoadGoods(merchant, itemId, num, town.ID32());
     merchant.gold -= static_cast<int32_t>(cost);
-    realm.Get<TownSales>().sold[town.ID32()][itemId] += num;
+    player.Get<TownSales>().sold[town.ID32()][itemId] += num;
 }
 
 /// In percent, on top of the town's offer: for the way that the goods have come, and for his eloquence.
@@ -73,12 +74,12 @@ void ListTownGoods(Player& player, const C2F_TradingSellItem& request, F2C_Tradi
 {
     const City_TradeProperty& town = RowOf<City_TradeAsset>(reply.proId = request.proId);
     for (const goods_value_Data& goods : town.goods_value)
-        reply.itemDatas.push_back({.itemId = goods.itemId, .number = StockOf(player.realm, town, goods.itemId)});
+        reply.itemDatas.push_back({.itemId = goods.itemId, .number = StockFor(player, town, goods.itemId)});
 }
 
 void BuyOfTown(Player& player, const C2F_TradingMerchantBuyItem& request, F2C_TradingMerchantBuyItem&)
 {
-    BuyInTown(player.realm, MerchantAt(player, request.mid, request.proId), RowOf<City_TradeAsset>(request.proId),
+    BuyInTown(player, MerchantAt(player, request.mid, request.proId), RowOf<City_TradeAsset>(request.proId),
               request.itemId, request.num);
 }
 
@@ -98,9 +99,9 @@ void TradeAll(Player& player, Merchant& merchant, const City_TradeProperty& town
             SellInTown(player, merchant, town, stack.itemId, stack.number);
     for (const int32_t itemId : goods)
     {
-        const int32_t num = std::min({StockOf(player.realm, town, itemId), TradeRoutes::MostToBuy(merchant, itemId),
+        const int32_t num = std::min({StockFor(player, town, itemId), TradeRoutes::MostToBuy(merchant, itemId),
                                       merchant.gold / std::max(1, ItemRow(itemId).price)});
-        if (num > 0) BuyInTown(player.realm, merchant, town, itemId, num);
+        if (num > 0) BuyInTown(player, merchant, town, itemId, num);
     }
 }
 } // namespace Server
