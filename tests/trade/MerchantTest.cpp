@@ -126,6 +126,19 @@ TEST_F(MerchantTest, TheServerRefusesWhatTheWindowsWouldNotAsk)
     EXPECT_NE(rival.Ask(C2F_MerchantDepart{.mid = id, .proIds = {1001}}).error, 0) << "no neighbour";
 }
 
+TEST_F(MerchantTest, BringsHomeWhatHeHasEarnedAlsoWhereHeMayCarryMore)
+{
+    Change([](auto& merchant) { merchant.lv = 5; });
+    const int32_t gold = Own().gold;
+    OpenMapAtHome();
+    Play({"press WorldMapPanel/F_TradeObj[2]", "skip 0.5"});
+    Change([](auto& merchant) { merchant.gold += 15'000; });
+    Play({"open TradingCityPanel 1032", "press TradingCityPanel/F_ChuFaButton", "press WorldMapPanel/F_TradeObj[0]",
+          "skip 0.5"});
+    EXPECT_EQ(Merchant().gold, 5000);
+    EXPECT_EQ(Own().gold, gold + 10'000);
+}
+
 TEST_F(MerchantTest, GoesOnFromEachStop)
 {
     Play({"press MainUIPanel/F_RoleOpenButton", "press MainUIPanel/F_HeroTypeBtnObj[3]"});

@@ -26,7 +26,8 @@ struct Trip
     Walk walk;
     std::vector<int32_t> ahead; // the stops behind the one that he walks to
     ZModel::AutoTradingData run;
-    MEMBERS(walk, ahead, run)
+    int32_t purse = 0; // the gold with which he left home
+    MEMBERS(walk, ahead, run, purse)
 };
 /// By merchant, while he is away from home.
 struct Trips
@@ -68,6 +69,7 @@ void Travel(Player& player, Merchant& merchant, const std::vector<int32_t>& stop
     const MapCell to = CellOfStop(player, stops.front());
     const float speed = 1 + static_cast<float>(GetNeedAtt(merchant, Command)) / 100;
     if (!isWalking) PayVillage(merchant);
+    if (!isWalking && merchant.targetProId == 0) trip.purse = merchant.gold;
 
     merchant.state = kUnderWay;
     merchant.targetProId = stops.front();
@@ -123,12 +125,15 @@ void TurnRound(Player& player, Merchant& merchant, const ZModel::AutoTradingData
     Travel(player, merchant, stops);
 }
 
-/// With no more gold than he may carry; the rest is his lord's.
+/// He keeps the gold with which he left; what he has earned is his lord's.
 void ComeHome(Player& player, Merchant& merchant)
 {
+    const auto& trips = player.Get<Trips>().of;
+    const auto trip = trips.find(merchant.id);
+    const int32_t kept = trip == trips.end() ? 0 : std::min(merchant.gold, trip->second.purse);
+    const int32_t earned = merchant.gold - kept;
     EndTrip(player, merchant);
-    const int32_t kept = std::min(merchant.gold, RowOf<MerchantLvDataAsset>(merchant.lv).gold);
-    Inform(player, "商人", Filled("{0}回城了，带回{1}金币。", {merchant.name, merchant.gold - kept}));
+    Inform(player, "商人", Filled(earned > 0 ? "{0}回城了，带回{1}金币。" : "{0}回城了。", {merchant.name, earned}));
     FillPurse(player, merchant, kept);
 }
 
