@@ -328,7 +328,7 @@ TEST_F(SampleTablesTest, NoTwoPurchasesOfGiftPacksCostTheSame)
     EXPECT_THAT(found, IsEmpty());
 }
 
-TEST_F(SampleTablesTest, NoGoodsOfTheShopSellForMoreThanTheGoldThatTheirCrystalsBuy)
+TEST_F(SampleTablesTest, NoGoodsOfTheShopOrMarketSellForMoreThanTheyCost)
 {
     constexpr int goods = 1, giftPack = 4;
     const ShopDataProperty& gold = ShopDataAsset::Instance().GetProperty(34);
@@ -336,6 +336,13 @@ TEST_F(SampleTablesTest, NoGoodsOfTheShopSellForMoreThanTheGoldThatTheirCrystals
         if ((row.type == goods || row.type == giftPack) && row.item_id != gold.item_id &&
             itemAsset::Instance().GetProperty(row.item_id).sell * row.numble * gold.crystal > gold.numble * row.crystal)
             found.push_back(row.name);
+    std::set<int32_t> wanted;
+    for (const city_mapProperty& city : city_mapAsset::Instance().ProList)
+        for (const int32_t id : IdsOf(city.need_goods)) wanted.insert(id);
+    for (const ShopDataProperty* good : MarketRules::Goods())
+        if (wanted.contains(good->item_id) &&
+            itemAsset::Instance().GetProperty(good->item_id).sell * good->numble > MarketRules::mostPrice)
+            found.push_back(good->name + " of the market");
     EXPECT_THAT(found, IsEmpty());
 }
 
