@@ -55,15 +55,13 @@ void Settle(Realm& realm, const Founded&)
     }
 }
 
-/// Whoever was plundered has it all back after two days.
-void Recover(Realm& realm, const NewDay&)
+/// In worlds where raiders once took it for good.
+void Restore(Realm& realm, const Opened&)
 {
     for (Player* player : realm.Players())
-        if (const int32_t fortune = FortuneOf(player->profile->lv);
-            player->IsComputer() && player->profile->gold < fortune)
-            player->profile->gold = std::min(fortune, player->profile->gold + fortune / 2);
+        if (player->IsComputer()) player->profile->gold = FortuneOf(player->profile->lv);
 }
 
-const Rules kRules = {Rule(Settle, -1), Recover};
+const Rules kRules = {Rule(Settle, -1), Restore};
 } // namespace
 } // namespace Server

@@ -31,6 +31,7 @@
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/trade/Merchants.h"
+#include "server/rules/world/Map.h"
 #include "tests/SampleTables.h"
 #include "tests/server/ServerFixture.h"
 #include "trade/TradeRoutes.h"
@@ -99,7 +100,7 @@ protected:
             if (row.type == type && row.level <= level) best = row.ID32();
         return best;
     }
-    static C2F_HeroMoveTargetPos OrderFor(const Player& player, const ZModel::HeroData& hero, MarchType errand)
+    static C2F_HeroMoveTargetPos OrderFor(Player& player, const ZModel::HeroData& hero, MarchType errand)
     {
         constexpr int32_t prey = 1, site = 4;
         constexpr int32_t poor = 20'000; // a raid takes a twentieth, and the hero's wounds cost half of that
@@ -107,9 +108,10 @@ protected:
         if (errand != MarchType::Plunder)
             order.cityId = BestRow(errand == MarchType::ResGather ? site : prey, hero.lv);
         else
-            for (int32_t most = poor; const Player* lord : player.realm.Players())
-                if (lord->IsComputer() && lord->profile->lv <= hero.lv && lord->profile->gold > most)
-                    order.playerUid = lord->id, most = lord->profile->gold;
+            for (int32_t most = poor; Player* lord : player.realm.Players())
+                if (const int32_t gold = GoldFor(player, *lord);
+                    lord->IsComputer() && lord->profile->lv <= hero.lv && gold > most)
+                    order.playerUid = lord->id, most = gold;
         return order;
     }
     /// For an hour. They set out again as soon as they are back.

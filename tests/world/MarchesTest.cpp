@@ -9,6 +9,7 @@
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
+#include "server/rules/world/Map.h"
 #include "tests/world/WorldFixture.h"
 #include "world/MarchType.h"
 #include "world/roles/ZRInput.h"
@@ -200,8 +201,9 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     SetOut();
     Play({"skip 1"});
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Plunder);
-    EXPECT_LT(lord.profile->gold, his);
-    EXPECT_EQ(city.mUserData.gold - own, his - lord.profile->gold);
+    const int32_t left = Server::GoldFor(driver.Player(), lord);
+    EXPECT_LT(left, his);
+    EXPECT_EQ(city.mUserData.gold - own, his - left);
     EXPECT_EQ(lord.profile->humanHeart, support - 2) << "alms had brought 1";
 
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_SuSoButton", "press AddFriendCallPanel/F_OkBtn"});

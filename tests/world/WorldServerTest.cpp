@@ -291,6 +291,22 @@ TEST_F(MarchingTest, ARaidOnABarracksIsItsOwnAffairAlsoWhenItMovesMeanwhile)
     Do([&] { EXPECT_EQ(FacilitiesOf(lord).at(0).food, 1000) << "they lie around the castle"; });
 }
 
+TEST_F(MarchingTest, EachRaiderFindsTheComputersLordsAsRich)
+{
+    const std::vector<Player*> lords = server->realm.Players();
+    Player& weak = **std::ranges::find_if(lords, &Player::IsComputer);
+    const int32_t gold = weak.profile->gold;
+    const auto left = [&](const char* raider) { return GoldFor(Join(raider).Player(), weak); };
+    const C2F_MarchPreciseMove raid{
+        .heroId = Hero(0).id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = weak.id};
+    ASSERT_EQ(Join().Ask(raid).error, 0);
+    Skip(600);
+    EXPECT_LT(left("王安"), gold);
+    EXPECT_EQ(left("李平"), gold);
+    Skip(2 * 86400);
+    EXPECT_EQ(left("王安"), gold);
+}
+
 TEST_F(MarchingTest, WhereHisNamesStandTheMapIsDrawnAnew)
 {
     Player& me = Join().Player();

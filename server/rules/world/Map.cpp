@@ -164,7 +164,7 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
 {
     Player& lord = Need(player.realm.Find(request.uid));
     ChargeAnyOfKind(player, ItemKind::Scouting);
-    reply.gold = GoldIn(lord, request.barracksId);
+    reply.gold = GoldFor(player, lord, request.barracksId);
     for (const auto& hero : lord.Get<Heroes>().heroes)
     {
         const HeroState state{hero.state};

@@ -24,6 +24,20 @@ struct LostRaids
 };
 void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
 
+/// What he has carried off from the computer's lords. They have as much for each raider, or the second would find none.
+struct Booty
+{
+    std::map<int64_t, int32_t> of;
+
+    MEMBERS(of)
+};
+/// After two days they have it all again.
+void Refill(Player& raider, const NewDay&)
+{
+    for (auto& [id, taken] : raider.Get<Booty>().of)
+        if (const Player* lord = raider.realm.Find(id)) taken = std::max(0, taken - lord->profile->gold / 2);
+}
+
 /// On all his cities, or on one.
 auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
 {
@@ -100,12 +114,15 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         const double readiness = barracks == 0 ? ReadinessOf(lord) : 0;
         const auto shareOf = [readiness](int32_t gold)
         { return static_cast<int32_t>(gold / 20 * (1 - readiness / 2)); };
-        const int32_t share = shareOf(GoldIn(lord, barracks)), most = shareOf(GoldOfRichestCity(lord));
+        const int32_t share = shareOf(GoldFor(player, lord, barracks)), most = shareOf(GoldOfRichestCity(lord));
         const int64_t room = 500'000 + int64_t{hero.addFood} - hero.food;
         int64_t load = 0; // of those who are left
         for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
         const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
-        ChargeGold(lord, barracks, booty);
+        if (lord.IsComputer())
+            player.Get<Booty>().of[lord.id] += booty;
+        else
+            ChargeGold(lord, barracks, booty);
         // for the part that he took of what the richest city would have given, or friends without soldiers would come
         // first, or to an empty camp, or to a lord who has put his gold away
         const int32_t felt = std::max(most, 50 * lord.profile->lv);
@@ -177,8 +194,15 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     lord ? Settle(*player, *lord, *hero, end) : SendHome(*player, *hero);
 }
 
-const Rules kRules = {CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered};
+const Rules kRules = {CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered, Refill};
 } // namespace
+
+int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks)
+{
+    const auto& booty = raider.Get<Booty>().of;
+    const auto taken = booty.find(lord.id);
+    return std::max(0, GoldIn(lord, barracks) - (taken == booty.end() ? 0 : taken->second));
+}
 
 bool IsPlundered(const Player& lord, int64_t barracks) { return RaidsOn(lord, barracks) > 0; }
 } // namespace Server
