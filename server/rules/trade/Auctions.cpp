@@ -37,8 +37,8 @@ struct AuctionHouse
 {
     std::vector<Lot> lots;
     int64_t lastId = 0;
-    std::vector<int32_t> bought; // today, by the computer's lords
-    MEMBERS(lots, lastId, bought)
+    std::map<int64_t, std::vector<int32_t>> boughtFrom; // today, by the computer's lords from each seller
+    MEMBERS(lots, lastId, boughtFrom)
 };
 struct LotSearch
 {
@@ -51,8 +51,8 @@ struct LotEnds
     MEMBERS(lot)
 };
 
-/// The computer's lords look at a lot that is no larger and costs no more than theirs. They want one of each item a
-/// day, or one could live on what the mall's crates hold.
+/// The computer's lords look at a lot that is no larger and costs no more than theirs. They take one of each item a
+/// day from a seller, or he could live on what the mall's crates hold.
 struct LordsBuy
 {
     int64_t lot = 0;
@@ -79,7 +79,7 @@ void AddLot(Realm& realm, Lot lot)
 void StockLots(Realm& realm, const NewDay&)
 {
     std::erase_if(realm.Get<AuctionHouse>().lots, [](const Lot& lot) { return lot.seller < Player::firstPersonId; });
-    realm.Get<AuctionHouse>().bought.clear();
+    realm.Get<AuctionHouse>().boughtFrom.clear();
     for (const Ware& ware : kComputerWares)
         if (const Player* lord = ComputerSeller(realm, ware.itemId))
             AddLot(realm, {.seller = lord->id,
@@ -214,8 +214,10 @@ void SellLotToLord(Realm& realm, const LordsBuy& due)
 {
     AuctionHouse& house = realm.Get<AuctionHouse>();
     const Lot* lot = FindIn(house.lots, &Lot::id, due.lot);
-    if (!lot || std::ranges::count(house.bought, lot->item.itemId) > 0) return;
-    house.bought.push_back(lot->item.itemId);
+    if (!lot) return;
+    auto& bought = house.boughtFrom[lot->seller];
+    if (std::ranges::count(bought, lot->item.itemId) > 0) return;
+    bought.push_back(lot->item.itemId);
     PaySeller(realm, TakeLot(realm, due.lot));
 }
 
