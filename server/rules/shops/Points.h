@@ -27,7 +27,8 @@ inline void GrantPack(Player& player, const std::vector<Params>& pack)
 }
 
 /// The same by mail.
-void MailPack(Player& player, const std::string& title, const std::vector<Params>& pack);
+void MailPack(Player& player, const std::string& title, const std::vector<Params>& pack,
+              const std::string& content = "");
 
 /// Its gifts come each day.
 void GrantYearCard(Player& player);

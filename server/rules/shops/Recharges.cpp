@@ -156,9 +156,9 @@ const Rules kRechargeRules = {
     SellVipPack, ForgetDailyPacks, CountForActivities, GivePoints, ShowActivities, {MakeVip, -1}};
 } // namespace
 
-void MailPack(Player& player, const std::string& title, const std::vector<Params>& pack)
+void MailPack(Player& player, const std::string& title, const std::vector<Params>& pack, const std::string& content)
 {
-    Letter letter{.title = title};
+    Letter letter{.title = title, .content = content};
     for (const Params& gift : pack) letter.gifts.push_back({gift.param_0, gift.param_1});
     SendMail(player, letter);
 }

@@ -170,7 +170,7 @@ void EndMonth(Player& player)
     for (const SigninDataProperty& row : SigninDataAsset::Instance().ProList)
         if (row.type == ForSoManyDays && SignedDays(player) >= row.count && std::ranges::count(marks, row.ID32()) == 0)
             earned.push_back({row.task_awarde, row.num});
-    if (!earned.empty()) MailPack(player, "1280", earned);
+    if (!earned.empty()) MailPack(player, "1280", earned, "这是上个月累计签到的奖励，你还没有领取。");
     marks.clear();
 }
 
