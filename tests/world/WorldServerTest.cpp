@@ -543,6 +543,7 @@ TEST_F(WorldServerTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_TRUE(declares("王安"));
     Skip(4 * 3600);
     EXPECT_FALSE(declares("王安"));
+    EXPECT_FALSE(Join().Take<G2C_SendShowTips>().empty()) << "he hears of it";
     const int64_t hero = Join().Player().Get<Heroes>().heroes[0].id;
     EXPECT_NE(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).error, 0) << "by a march";
     EXPECT_TRUE(declares("李平"));
