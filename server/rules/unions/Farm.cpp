@@ -313,9 +313,9 @@ void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&
     StoreRaised(player, request.itemId, UnionSkill::Crafts, request.num);
 }
 
-const Rules kFarmRules = {Unlock,          TellLand,   BuyPlot,        RenamePlots,  ClearOldPlots,
-                          ClearPlotsNow,   PutUp,      MoveBuilding,   TearDown,     SurveyPlot,
-                          ClearPlotsLater, StoreMeals, ChangeBuilding, StoreHarvest, ForgetGathered};
+const Rules kFarmRules = {Unlock,         Lasting(TellLand), BuyPlot,       RenamePlots, ClearOldPlots,   ClearPlotsNow,
+                          PutUp,          MoveBuilding,      TearDown,      SurveyPlot,  ClearPlotsLater, StoreMeals,
+                          ChangeBuilding, StoreHarvest,      ForgetGathered};
 } // namespace
 
 F2C_GetUnionTerritoryData LandFor(Player& member)
