@@ -119,7 +119,7 @@ void TellChangedCities(Player& player, const Changed<BarracksCities>& change)
     if (change.before.cities != player.Get<BarracksCities>().cities) TellCities(player, {});
 }
 
-const Rules kRules = {SpendGold,    SendGold,      AwardLevel, EarnGold,         ShowIncome,
+const Rules kRules = {SpendGold,    SendGold,      AwardLevel, EarnGold,         Lasting(ShowIncome),
                       ForgetIncome, SpendCrystals, TellCities, TellChangedCities};
 } // namespace
 } // namespace Server
