@@ -423,10 +423,7 @@ TEST_F(SocialTest, LettersAlsoReachALordWithALongName)
         Press({window + "/F_SendButton"});
         EXPECT_EQ(WindowControls::IsShown(window), to == name);
     }
-    she.Ask(C2F_SendMail{.theme = "多谢", .uid = Lord().uid});
-    driver.Open("SlgMailPanel");
-    driver.Step(0.5f);
-    Press({"SlgMailPanel/F_EventListObj[0]/S_Button", "SlgMailInfoPanel/F_Reply"});
+    driver.Open(window, {false, id, name});
     driver.Type(window + "/F_ZiTiInputField", "又一座桥");
     Press({window + "/F_SendButton"});
     EXPECT_EQ(she.Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 2);

@@ -163,7 +163,6 @@ class SlgMailInfoPanel final : public HotfixComponent
         F_ShouJiangRenText->SetText(Hud::Lord().userName);
         F_TimeText->SetText(ZCommonFunction::StampToTimesFormats(mail.jiShouTime));
         F_TroopsItem->Show(mail.items);
-        F_Reply.SetActive(mail.uid != 0);
         F_Claim.SetActive(!mail.items.empty());
     }
 
