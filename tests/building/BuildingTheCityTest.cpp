@@ -424,6 +424,32 @@ TEST_F(BuildingTheCityTest, WhatNeedsProtectionIsOfferedWhereItHasSome)
     EXPECT_EQ(BuildingRules::LackAt(*buildingAsset::Instance().Find(hall), Construction::GhostPlace().value()), "");
 }
 
+TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereTheTownHasWaterBeforeAnyOtherPlace)
+{
+    constexpr int32_t well = 6023;
+    for (int32_t i = -24; i <= 0; ++i) CityDriver::Place(road, {i, 0});
+    CityDriver::Place(well, {-23, -1});
+    map.Look({0, 0}); // the road here is nearer
+    Choose(house);
+    const int64_t home = CityDriver::Place(house, MapCommonMethod::WroldToCell(Construction::GhostPlace().value()));
+    EXPECT_TRUE(Coverage::OfCity().IsMeet(home, house, well));
+}
+
+TEST_F(BuildingTheCityTest, AnIronworksIsOfferedByTheOreThatTheTownGuards)
+{
+    constexpr int32_t ironworks = 6041, ore = 35046, guards[] = {6071, 6073, 6048};
+    CityManage::Instance().mUserData.lv = 20;
+    for (int32_t i = -24; i <= 0; ++i) CityDriver::Place(road, {i, 0});
+    for (int32_t i = 0; i < 4; ++i)
+        for (const int32_t j : {-2 - i, -20 - i}) CityDriver::Place(ore, {j, 10});
+    for (int32_t i = 0; i < 3; ++i) CityDriver::Place(guards[i], {-18 - 2 * i, -1});
+    map.Look({0, 4});
+    Choose(ironworks);
+    const buildingProperty& row = *buildingAsset::Instance().Find(ironworks);
+    EXPECT_TRUE(BuildingRules::IsGuardedAt(row, Construction::GhostPlace().value()));
+    EXPECT_EQ(BuildingRules::CountDeposits(row, Construction::GhostPlace().value()), row.statenum);
+}
+
 TEST_F(BuildingTheCityTest, AFarmIsOfferedOnTheLandInViewThoughItHasNoProtectionThere)
 {
     constexpr int32_t ramieFarm = 6024, watchtower = 6073, watchHouse = 6071;

@@ -88,6 +88,19 @@ std::string LackOfGuards(const std::function<bool(const Protection&)>& lacks)
     return absent.empty() ? "" : ZCommonFunction::TranslationString("附近没有{0}，建好才能开工。", {absent});
 }
 
+/// What a new one lacks there.
+std::string LackOfGuardsAt(const buildingProperty& row, Vector2 world)
+{
+    const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);
+    return LackOfGuards(
+        [&](const Protection& protection)
+        {
+            return row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) &&
+                   std::ranges::none_of(cells, [&](Vector2 cell)
+                                        { return Coverage::OfCity().IsMeet(protection.giver, cell); });
+        });
+}
+
 std::string Joined(const std::vector<std::string>& lacks)
 {
     std::string text;
@@ -191,6 +204,11 @@ std::string BuildingRules::NeedsAround(const buildingProperty& row)
     return names.empty() ? "" : ZCommonFunction::TranslationString("附近需要：{0}。", {ZCommonFunction::Listed(names)});
 }
 
+bool BuildingRules::IsGuardedAt(const buildingProperty& row, Vector2 world)
+{
+    return LackOfGuardsAt(row, world).empty();
+}
+
 std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
 {
     if (Site::IsUnionFarm()) return "";
@@ -199,16 +217,10 @@ std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
         return ZCommonFunction::TranslationString("附近没有它要的资源"); // the rest doesn't matter there
     std::vector<std::string> lacks;
     if (row.is_way == 1 && !Site::TouchesRoad(world, row)) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
-    const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);
-    lacks.push_back(LackOfGuards(
-        [&](const Protection& protection)
-        {
-            return row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) &&
-                   std::ranges::none_of(cells, [&](Vector2 cell)
-                                        { return Coverage::OfCity().IsMeet(protection.giver, cell); });
-        }));
+    lacks.push_back(LackOfGuardsAt(row, world));
     if (row.Is(BuildingKind::Mansion) &&
-        std::ranges::none_of(cells, [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) > 0; }))
+        std::ranges::none_of(Site::CellsAround(world, row.size_x, row.size_y),
+                             [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) > 0; }))
         lacks.push_back(ZCommonFunction::TranslationString("环境不够美"));
     return Joined(lacks);
 }

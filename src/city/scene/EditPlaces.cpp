@@ -101,6 +101,43 @@ bool IsRoadside(const buildingProperty& row, Vector2 place)
            !SceneEditorManager::Instance().TileIsUse(row.ID32(), place);
 }
 
+/// How many of the services that a house asks for, one after the other, reach such a place. 0 for all other buildings.
+int64_t CountServices(const buildingProperty& row, Vector2 place)
+{
+    if (!row.Is(BuildingKind::House, BuildingKind::Mansion)) return 0;
+    const std::vector<Vector2> cells = Site::CellsAround(place, row.size_x, row.size_y);
+    int64_t count = 0;
+    for (const house_needProperty* band : house_needAsset::Instance().GetHouseTypeDict(row.child_type))
+    {
+        if (!buildingAsset::Instance().Find(band->need_build)) continue; // it wants nothing, or beauty
+        if (std::ranges::none_of(cells,
+                                 [&](Vector2 cell) { return Coverage::OfCity().IsMeet(band->need_build, cell); }))
+            break;
+        ++count;
+    }
+    return count;
+}
+
+/// The best of these places for what lives off salt or ore: where it can work at once, else where guards reach and only
+/// a road is missing, else by a road. None when there is nothing for it at any of them.
+std::optional<Vector2> FindDeposits(const buildingProperty& row, const std::vector<Vector2>& places,
+                                    const std::function<bool(Vector2)>& isRoadside)
+{
+    std::optional<Vector2> best;
+    std::tuple<bool, bool, bool, int32_t> most;
+    for (const Vector2 place : places)
+    {
+        const int32_t found = BuildingRules::CountDeposits(row, place);
+        if (found == 0) continue;
+        const bool isByRoad = isRoadside(place), isGuarded = BuildingRules::IsGuardedAt(row, place);
+        const std::tuple use(isByRoad && isGuarded, isGuarded && found >= row.statenum, isByRoad, found);
+        if (best && use <= most) continue;
+        best = place;
+        most = use;
+    }
+    return best;
+}
+
 int64_t CountReached(const std::vector<Cells>& buildings, Vector2 world, int32_t side)
 {
     const auto isReached = [side, centre = MapCommonMethod::WroldToCell(world)](Vector2Int cell)
@@ -142,24 +179,19 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const Vector2 here = MapCommonMethod::WorldToOwnPos(world);
     std::vector<Vector2> free = CellsAround(world, row), places;
     std::erase_if(free, [&](Vector2 place) { return SceneEditorManager::Instance().TileIsUse(buildId, place); });
-    std::ranges::copy_if(free, std::back_inserter(places),
-                         [&](Vector2 place) { return Site::TouchesRoad(place, row) && !BlocksRoad(row, place); });
-    const auto findsDeposits = [&](int32_t wanted)
-    { return [&, wanted](Vector2 place) { return BuildingRules::CountDeposits(row, place) >= wanted; }; };
-    if (std::ranges::none_of(places, findsDeposits(1))) // a road can be laid to them
-        for (const int32_t wanted : {std::max(1, row.statenum), 1})
-            if (const auto found = std::ranges::find_if(free, findsDeposits(wanted)); found != free.end())
-                return *found;
+    const auto isRoadside = [&](Vector2 place) { return Site::TouchesRoad(place, row) && !BlocksRoad(row, place); };
+    if (const auto best = FindDeposits(row, free, isRoadside)) return *best;
+    std::ranges::copy_if(free, std::back_inserter(places), isRoadside);
     if (places.empty()) return free.empty() ? here : free[0]; // where a road can be laid
     const std::vector<Cells> lacking = WhoLacks(row);
     const auto served = [&](Vector2 place) { return CountReached(lacking, place, row.grid_count); };
     const bool isFarm = Plots::IsFarm(row); // he looks at the land for its fields
     const auto use = [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
     {
-        const int64_t count = served(place);
+        const int64_t count = served(place) + CountServices(row, place);
         const bool works = BuildingRules::LackAt(row, place).empty();
         return std::tuple(works && count > 0, (isFarm || count > 0) && view.Contains(place), count, works,
-                          BuildingRules::CountDeposits(row, place));
+                          BuildingRules::IsGuardedAt(row, place));
     };
     const Vector2 best = std::ranges::max(places, {}, use); // the nearest of several
     if (lacking.empty() || served(best) > 0) return best;
