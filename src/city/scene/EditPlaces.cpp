@@ -51,6 +51,12 @@ std::vector<Vector2> CellsAround(Vector2 world, const buildingProperty& row, int
 
 using Cells = std::vector<Vector2Int>;
 
+Cells CellsOf(const BuildingRules& rules)
+{
+    return MapCommonMethod::NeedCells(rules.Row().size_x, rules.Row().size_y,
+                                      MapCommonMethod::WroldToCell(rules.Point()->world));
+}
+
 /// The houses that lack the service of such a building, and the workshops that lack its protection: their cells.
 std::vector<Cells> WhoLacks(const buildingProperty& row)
 {
@@ -61,13 +67,22 @@ std::vector<Cells> WhoLacks(const buildingProperty& row)
     for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
     {
         const BuildingRules rules(*building);
-        const GridPointPtr point = rules.Point();
-        if (!point) continue;
+        if (!rules.Point()) continue;
         const bool isHouse = std::dynamic_pointer_cast<DataHaveBuildingInfo::House>(building) != nullptr;
         if (isHouse ? !Coverage::OfCity().IsMeet(id, building->build_id, service) : rules.LacksProtection(service))
-            found.push_back(MapCommonMethod::NeedCells(rules.Row().size_x, rules.Row().size_y,
-                                                       MapCommonMethod::WroldToCell(point->world)));
+            found.push_back(CellsOf(rules));
     }
+    return found;
+}
+
+/// Those that burn, are robbed or ill now because they lack it.
+std::vector<Cells> WhoSuffers(const buildingProperty& row)
+{
+    std::vector<Cells> found;
+    for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+        if (building->isHaveFire || building->isHaveThief || building->isHavePlague)
+            if (const BuildingRules rules(*building); rules.LacksProtection(row.ID32()) && rules.Point())
+                found.push_back(CellsOf(rules));
     return found;
 }
 
@@ -183,8 +198,12 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     if (const auto best = FindDeposits(row, free, isRoadside)) return *best;
     std::ranges::copy_if(free, std::back_inserter(places), isRoadside);
     if (places.empty()) return free.empty() ? here : free[0]; // where a road can be laid
-    const std::vector<Cells> lacking = WhoLacks(row);
-    const auto served = [&](Vector2 place) { return CountReached(lacking, place, row.grid_count); };
+    const std::vector<Cells> lacking = WhoLacks(row), suffering = WhoSuffers(row);
+    const auto served = [&](Vector2 place)
+    {
+        return CountReached(lacking, place, row.grid_count) +
+               std::ssize(lacking) * CountReached(suffering, place, row.grid_count); // they can't wait for the next one
+    };
     const bool isFarm = Plots::IsFarm(row); // he looks at the land for its fields
     const auto use = [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
     {
