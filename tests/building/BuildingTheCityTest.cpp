@@ -637,6 +637,18 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheRiverThatHeLooksAtThoughThe
     }
 }
 
+TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedOnTheBankOfTheFields)
+{
+    constexpr int32_t wheel = 6080;
+    CityDriver::Place(farm, {4, 2});
+    for (const Vector2Int cell : {Vector2Int{-6, 13}, {-3, 13}}) CityDriver::Place(house, cell); // beside the bridge
+    map.Look({0, 10}); // the road beyond it is in view
+    Choose(wheel);
+    EXPECT_TRUE(EditSystem::Instance().IsPlace());
+    constexpr int32_t river = 16;
+    EXPECT_LT(MapCommonMethod::WroldToCell(Construction::GhostPlace().value()).y, river);
+}
+
 TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItTurnsToTheWater)
 {
     constexpr int32_t riverPost = 21006, yangzhou = 105;

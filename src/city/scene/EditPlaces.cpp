@@ -6,6 +6,7 @@
 #include "city/buildings/Site.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/view/CameraMoveController.h"
+#include "city/tiling/WaterSide.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/drawing/Camera.h"
 #include "save/OwnedBuildings.h"
@@ -153,6 +154,25 @@ std::optional<Vector2> FindDeposits(const buildingProperty& row, const std::vect
     return best;
 }
 
+/// Whether a river parts such a water wheel from the nearest farm: no channel would lead to its fields.
+bool IsBeyondRiver(Vector2 wheel)
+{
+    std::optional<Vector2> farm;
+    const auto distance = [&](Vector2 place) { return (place - wheel).Length(); };
+    for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+        if (const BuildingRules rules(*building); rules.Point() && Plots::IsFarm(rules.Row()))
+            if (const Vector2 place = rules.Point()->world; !farm || distance(place) < distance(*farm)) farm = place;
+
+    const auto isWater = [](Vector2 at) { return WaterSide::IsWantTileType(at, TileUseState::Rivers); };
+    const std::vector<Vector2> cells = MapCommonMethod::GetCells(2, 2, wheel);
+    const auto bank = std::ranges::find_if_not(cells, isWater);
+    if (!farm || bank == cells.end()) return false;
+    const int steps = static_cast<int>((*farm - *bank).Length() / (MapCommonMethod::height / 2)) + 1;
+    for (int step = 0; step < steps; ++step)
+        if (isWater(*bank + (*farm - *bank) * (static_cast<float>(step) / static_cast<float>(steps)))) return true;
+    return false;
+}
+
 int64_t CountReached(const std::vector<Cells>& buildings, Vector2 world, int32_t side)
 {
     const auto isReached = [side, centre = MapCommonMethod::WroldToCell(world)](Vector2Int cell)
@@ -274,10 +294,12 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world, int32_t side)
         const auto sorted = useful | std::views::values;
         cells.assign(sorted.begin(), sorted.end());
     }
+    const auto isOfUse = [&](Vector2 cell)
+    { return isAllowed(cell) && !(row.Is(BuildingKind::WaterWheel) && IsBeyondRiver(cell)); };
     auto found = std::ranges::find_if(cells, [&](Vector2 cell)
-                                      { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isAllowed(cell); });
+                                      { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isOfUse(cell); });
     if (found == cells.end())
-        found = std::ranges::find_if(cells, [&](Vector2 cell) { return !BlocksRoad(row, cell) && isAllowed(cell); });
+        found = std::ranges::find_if(cells, [&](Vector2 cell) { return !BlocksRoad(row, cell) && isOfUse(cell); });
     if (found == cells.end()) found = std::ranges::find_if(cells, isAllowed);
     return found == cells.end() ? world : *found;
 }
