@@ -132,6 +132,32 @@ TEST_F(BuildingRulesTest, WorkTakesItsInputsAndStopsWithoutARoad)
     EXPECT_TRUE(record.isWork == 0 && !record.isHarvest);
 }
 
+TEST_F(BuildingRulesTest, AWorkshopThatRanOutGoesOnWithNewGoodsUnlessItWasStopped)
+{
+    Protect();
+    Frame(60);
+    const auto shop = Build(kiln, {0, 2}), camp = Build(22001, {6, 2});
+    auto& record = shop->building;
+    const auto worksWithGoods = [&](auto& building)
+    {
+        CityClock::CityThread();
+        EXPECT_EQ(building.isWork, 0);
+        for (const auto [good, num] : BuildingRules::Of(building)->Inputs()) roles.SetResToBag(good, num);
+        CityClock::CityThread();
+        return building.isWork == 1;
+    };
+    EXPECT_FALSE(worksWithGoods(record)) << "nobody has started it yet";
+    ASSERT_TRUE(shop->BeginWork());
+    shop->SetExpediteTime();
+    CityClock::CityThread();
+    EXPECT_FALSE(shop->BeginWork());
+    EXPECT_TRUE(worksWithGoods(record));
+    shop->Stop();
+    EXPECT_FALSE(worksWithGoods(record));
+    EXPECT_FALSE(camp->BeginWork());
+    EXPECT_FALSE(worksWithGoods(camp->building)) << "it takes people, too";
+}
+
 TEST_F(BuildingRulesTest, TheWorkOfEveryKindEnds)
 {
     const auto shop = Build(clinic, {0, 2});

@@ -137,7 +137,13 @@ public:
     virtual bool BeginWork();
     /// The same without asking.
     void BeginWorkble();
+    /// Whether it only rests until it has its goods, or what else it lacks, as nobody has stopped it.
+    bool IsWaiting() const;
+    /// Begins without a word if it waits and can.
+    void GoOn();
     virtual void EndWork();
+    /// The player wants it to rest until he starts it himself.
+    void Stop();
     /// The caller marks the record changed.
     void EndTime();
     /// The city's clock will find the work finished.

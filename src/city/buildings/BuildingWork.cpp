@@ -4,7 +4,7 @@
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "framework/PlayerManager.h"
-#include "records/tables/Buildings.h"
+#include "config/tables/BuildingTables.h"
 #include "save/Holdings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -52,6 +52,7 @@ bool BuildingRules::BeginWork()
         BeginWorkble();
         return true;
     }
+    building.startTime = ZCommonFunction::GetNetworkTime(); // since when it waits
     EndWork();
     DialogManager::ShowTips(!IsAllMeet() ? GetNoMeetHint() : isBarren ? "附近没有它要的资源" : "30");
     return false;
@@ -68,6 +69,18 @@ void BuildingRules::BeginWorkble()
     AddSaves();
 }
 
+bool BuildingRules::IsWaiting() const
+{
+    if (building.isWork != 0 || building.startTime == 0) return false;
+    const buildingProperty* row = buildingAsset::Instance().Find(building.build_id);
+    return row && row->type == BuildingType::Building && row->yield_time > 0; // a camp may rest
+}
+
+void BuildingRules::GoOn()
+{
+    if (IsWaiting() && IsAllMeet() && HasInputs() && !Yields::IsBarren(building, Row())) BeginWork();
+}
+
 void BuildingRules::EndTime()
 {
     building.isHarvest = true;
@@ -80,6 +93,12 @@ void BuildingRules::EndWork()
     building.isHarvest = false;
     PlayerManager::Send("BuildingStatusEvent", {building.id});
     AddSaves();
+}
+
+void BuildingRules::Stop()
+{
+    building.startTime = 0;
+    EndWork();
 }
 
 void BuildingRules::SetExpediteTime()

@@ -56,6 +56,8 @@ void YieldDataUpdate(OwnedBuildings& owned, int64_t now)
             BuildingRules(*building).EndTime();
             owned.AddSaves(*building);
         }
+        else if (!building->isunion && BuildingRules(*building).IsWaiting())
+            BuildingRules::Of(*building)->GoOn();
 }
 
 /// The first that has taken its time is told of, and taken off its list.

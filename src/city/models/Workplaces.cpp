@@ -42,6 +42,7 @@ protected:
         const char* lack = BuildingModel::Lack();
         const auto record = Site::RecordOf(id);
         if (lack || !record || record->isWork != 0) return lack;
+        if (!record->isWorker) return "空闲人口不足";
         const auto rules = BuildingRules::Of(*record);
         if (Yields::IsBarren(*record, rules->Row())) return "附近没有它要的资源";
         return rules->HasInputs() ? "可以开工了" : "缺货停工";

@@ -18,11 +18,12 @@ using ZCommonFunction::TranslationString;
 
 void IndustryView::Fill()
 {
-    const bool isReady = building && building->isHarvest, isRunning = building && !isReady && building->isWork == 1;
+    const bool isReady = building && building->isHarvest, isRunning = building && !isReady && building->isWork == 1,
+               isWaiting = building && BuildingRules::Of(*building)->IsWaiting();
     const bool isGate = row->ID32() == Upgrades::greatWallGate;
     F_IndustrialHarvestBtn.SetActive(isReady);
     F_AbandonBtn.SetActive(isReady);
-    F_StopBtn.SetActive(isRunning);
+    F_StopBtn.SetActive(isRunning || isWaiting);
     F_ProductionBtn.SetActive(building && !isReady && !isRunning);
     F_DefenseBtn.SetActive(isGate);
     F_NeedYiedRes.SetActive(building && !row->yield_need_res.empty());
@@ -42,6 +43,7 @@ void IndustryView::Fill()
     wait = Expedite::OfWork(*building);
     const std::string state = wait.SecondsLeft() > 0 ? TranslationString("43")
                               : isReady || isRunning ? TranslationString("40")
+                              : isWaiting            ? TranslationString("备齐后自动开工")
                                                      : TranslationString(row->name) + TranslationString("45");
     ShowWork(PictureOf(row->yield_res[0]), std::to_string(AddGround()), state, "41");
 }
@@ -78,10 +80,10 @@ void IndustryView::Stop()
 {
     const auto stop = [this, building = building]
     {
-        BuildingRules::Of(*building)->EndWork();
+        BuildingRules::Of(*building)->Stop();
         SetValue();
     };
-    if (row->yield_need_res.empty()) return stop();
+    if (row->yield_need_res.empty() || building->isWork == 0) return stop();
     HintData::Ask(this, {.describe = TranslationString("要停工吗？已经投入的材料不会退还。"), .mConfirm = stop});
 }
 
