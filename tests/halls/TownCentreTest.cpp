@@ -71,7 +71,6 @@ TEST_F(TownCentreTest, HarvestAllTakesTheRipeSowsTheUnsownLeavesTheGrowingAndOut
     const int64_t growsUntil = RipeAt(growing);
     Unlock(harvestAllInShop);
     Press(centre, {"F_AllHarvestButton"});
-    Confirm();
     PlayerManager::Send("S2C_InformFiefBuildFinish", {1});
     driver.Step(2);
     EXPECT_EQ(RipeAt(growing), growsUntil);
@@ -79,7 +78,11 @@ TEST_F(TownCentreTest, HarvestAllTakesTheRipeSowsTheUnsownLeavesTheGrowingAndOut
     EXPECT_EQ(Holdings::Of(product[0]), before + product[1]);
     EXPECT_GT(Holdings::Of(GoldItem), gold) << "the house has paid";
 
+    const auto camp = Owned().GetBuilding(map.Place(22001, {8, 2}));
+    camp->isHarvest = camp->isWorker = camp->isHaveWay = true;
+    camp->isNeedTower = camp->isNeedWatchtower = camp->isNeedPharmacy = true;
     Press(centre, {"F_AllHarvestButton"});
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::HasSubstr("20名空闲居民会当兵")) << "a price";
     Confirm();
     EXPECT_TRUE(IsTold("距离上次点击需要等待10秒"));
 }

@@ -272,6 +272,16 @@ void Harvests::CollectCamps(const buildingProperty& row, Vector3 at)
     Tip("1314");
 }
 
+int32_t Harvests::Recruits()
+{
+    int32_t recruits = 0;
+    for (const auto& camp : Yielding(BuildingType::Camp))
+        if (const int32_t num = Yields::SoldiersOf(BuildingRules::Of(*camp)->Row());
+            HasSoldiers(*camp) && recruits + num <= IdlePeople())
+            recruits += num;
+    return recruits;
+}
+
 Routine Harvests::AllSoldierHarvest()
 {
     for (const auto& camp : Yielding(BuildingType::Camp))

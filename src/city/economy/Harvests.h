@@ -18,6 +18,8 @@ public:
     void InitSoldiers(Building& camp, Vector3 at);
     /// Taxes, soldiers and products at once; it takes the privilege.
     void AllHarvest();
+    /// How many idle people that would make soldiers.
+    static int32_t Recruits();
 
     /// The same as InitCrops without a farm and without feedback; `finish` hears the amount. False when the stores are
     /// full.

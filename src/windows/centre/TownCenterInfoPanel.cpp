@@ -1,3 +1,4 @@
+#include "city/economy/Harvests.h"
 #include "city/kinds/HouseRules.h"
 #include "city/works/Collecting.h"
 #include "city/works/Upgrades.h"
@@ -65,8 +66,11 @@ class TownCenterInfoPanel final : public HallPanel
     {
         constexpr int32_t inShop = 153;
         if (!ShopCommodities::IsUnlock(inShop)) return void(DialogManager::ShowTips("还未开通一健收获，请到商店购买"));
-        HintData::Ask(this,
-                      {.describe = TranslationString("确定再进行一键收获吗。"), .mConfirm = [this] { HarvestAll(); }});
+        const int32_t recruits = Harvests::Recruits();
+        if (recruits == 0) return HarvestAll(); // it costs nothing
+        HintData::Ask(this, {.describe = TranslationString("确定再进行一键收获吗。") + "\n" +
+                                         TranslationString("{0}名空闲居民会当兵。", {recruits}),
+                             .mConfirm = [this] { HarvestAll(); }});
     }
     void HarvestAll()
     {
