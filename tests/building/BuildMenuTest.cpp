@@ -65,9 +65,15 @@ TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
     constexpr int32_t warehouse = 6019, palace = 6078;
     const int32_t price = Price::Of(Row(warehouse))[0].num;
     player.gold = price - 1;
+    auto& signedIn = CityManage::Instance().mSignEveryDayData.isGet;
+    signedIn = true;
     EXPECT_EQ(Refusal(warehouse), "金币不足，长按建筑图标可查看需求详情");
     EXPECT_EQ(std::ranges::count_if(Price::NeedsOf(Row(warehouse)), std::not_fn(&Price::Need::IsMet)), 3)
         << "the card shows them all";
+    player.guajitotaltime = 3600, player.guajistarttime = -3600;
+    EXPECT_TRUE(Refusal(warehouse).ends_with(" 点左下角的挂机奖励。")) << "where gold is ready";
+    signedIn = false;
+    EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("签到"));
     player.gold = price;
     EXPECT_EQ(Refusal(warehouse), "材料不足，长按可查看所缺材料");
     roles.SetResToBag(10022, 10);

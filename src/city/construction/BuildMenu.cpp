@@ -1,6 +1,7 @@
 #include "city/construction/BuildMenu.h"
 
 #include "city/buildings/Site.h"
+#include "city/economy/ReadyGold.h"
 #include "city/farm/UnionBuildings.h"
 #include "city/farm/UnionLand.h"
 #include "common/Texts.h"
@@ -133,6 +134,8 @@ Price::Verdict BuildMenu::IsMeetBuild(const buildingProperty& pro)
 {
     Price::Verdict verdict = Price::IsMeetBuild(pro);
     if (verdict.message.ends_with("不足")) verdict.message += "，长按建筑图标可查看需求详情";
+    if (const std::string hint = verdict.message.starts_with("金币不足") ? ReadyGold::Hint() : ""; !hint.empty())
+        verdict.message = ZCommonFunction::TranslationString(verdict.message) + hint;
     return verdict;
 }
 

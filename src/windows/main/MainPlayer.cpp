@@ -1,3 +1,4 @@
+#include "city/economy/ReadyGold.h"
 #include "common/CodeNames.h"
 #include "common/Requests.h"
 #include "common/ResourceType.h"
@@ -136,8 +137,7 @@ class MainPlayer final : public HotfixComponent
         const auto time = [](int64_t seconds) { return ZCommonFunction::GetTimeString(seconds, 3); };
         F_GuaJiValText->SetText(total == 0 ? ZCommonFunction::TranslationString("今天已领完")
                                            : time(idle) + "/" + time(total));
-        constexpr int64_t worthAWalk = 200; // seconds; 600 gold
-        RedDot::Show(F_GuaJiButton.Object(), total > 0 && idle >= std::min(total, worthAWalk));
+        RedDot::Show(F_GuaJiButton.Object(), ReadyGold::IsInChest());
         F_GuaJiSlider->SetValue(total == 0 ? 1 : static_cast<float>(idle) / static_cast<float>(total));
     }
     Routine UpdateGuaJiTime()
