@@ -113,7 +113,16 @@ TEST_F(DiplomacyTest, AnAllysAnswerComesInAMinuteAndWaitsUntilItCanBeRead)
     EXPECT_FALSE(IsShown(tip));
     Run("close CityMapPanel");
     driver.Step(0.5f);
-    EXPECT_EQ(Read(tip), ZCommonFunction::TranslationString("268", {City(luoYang).Name()}));
+    const std::string answer = ZCommonFunction::TranslationString("268", {City(luoYang).Name()});
+    EXPECT_EQ(Read(tip), answer);
+
+    driver.Restart();
+    driver.EnterCity();
+    driver.Open("SlgEventInfoPanel");
+    EXPECT_EQ(Read("SlgEventInfoPanel/F_EventListObj[0]/S_Text3"), answer) << "he may have missed it";
+    Press("SlgEventInfoPanel/F_AllBtn");
+    Press("SlgEventInfoPanel/F_DeleteBtn");
+    EXPECT_TRUE(IsShown("SlgEventInfoPanel/F_NoText"));
 }
 
 TEST_F(DiplomacyTest, NothingIsDoneThatTheServerHasNotTakenTheGoldFor)

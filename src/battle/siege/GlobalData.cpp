@@ -19,8 +19,6 @@
 
 namespace
 {
-void TellOfCity(const char* key, const Neighbour& city) { DialogManager::TellLater(key, {city.Name()}); }
-
 Routine TellOfArmy(std::string city, int32_t minutes)
 {
     co_await Until(ZTipsManger::CanRead);
@@ -47,12 +45,12 @@ void AnswerCallForAid(int32_t cityId)
     if (!city) return;
     Envoys::ComeBack();
     MarchRecord& marches = RoleManager::Instance().mDataMarch;
-    if (marches.IsHave(cityId)) return TellOfCity("254", *city);
+    if (marches.IsHave(cityId)) return Envoys::Tell("254", *city);
     const SiegeRecord::Carried carried = AidOf(city->data, city->row);
-    if (carried.empty()) return TellOfCity("253", *city);
-    if (!city->IsMeetAid()) return TellOfCity("{0}拒绝出兵，先多送些它需要的货物吧。", *city);
+    if (carried.empty()) return Envoys::Tell("253", *city);
+    if (!city->IsMeetAid()) return Envoys::Tell("{0}拒绝出兵，先多送些它需要的货物吧。", *city);
     marches.Add(cityId, MarchRecord::Aid, carried);
-    TellOfCity("252", *city);
+    Envoys::Tell("252", *city);
     city->MinusRelationValue(10);
 }
 

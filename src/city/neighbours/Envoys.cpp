@@ -1,6 +1,5 @@
 #include "city/neighbours/Envoys.h"
 
-#include "city/neighbours/Neighbour.h"
 #include "city/people/PeopleManager.h"
 #include "city/people/Routes.h"
 #include "common/DialogManager.h"
@@ -100,10 +99,10 @@ void AnswerGift(const DataGiveCityGift::Gift& gift)
     if (std::ranges::count(city->row.need_goods, gift.timeId) == 0 && Random::Range(0, 100) <= 93)
     {
         GiveBack(gift);
-        return DialogManager::TellLater("264", {city->Name()});
+        return Tell("264", *city);
     }
     city->AddResRelationValue(gift.numble);
-    DialogManager::TellLater("263", {city->Name()});
+    Tell("263", *city);
     PlayerManager::Send("GiveGiftToCityTask", {gift.cityId, gift.timeId, gift.numble});
 }
 
@@ -112,13 +111,13 @@ void AnswerTrade(const DataTrade::Trade& request)
     const auto city = Neighbour::Find(request.cityId);
     if (!city) return;
     ComeBack();
-    if (!city->IsMeetTrade()) return DialogManager::TellLater("266", {city->Name()});
+    if (!city->IsMeetTrade()) return Tell("266", *city);
     city->data.isTrade = 1;
     city->AddSaves();
     PlayerManager::Send("TradePartnerTask", {request.cityId});
     PlayerManager::Send("TradePartnerCountTask");
     PlayerManager::Send("OtherCityRelation", {request.cityId});
-    DialogManager::TellLater("265", {city->Name()});
+    Tell("265", *city);
 }
 
 void AnswerAlliance(const DataAlliance::Alliance& request)
@@ -126,15 +125,32 @@ void AnswerAlliance(const DataAlliance::Alliance& request)
     const auto city = Neighbour::Find(request.cityId);
     if (!city) return;
     ComeBack();
-    if (!city->IsMeetAlliance()) return DialogManager::TellLater("268", {city->Name()});
+    if (!city->IsMeetAlliance()) return Tell("268", *city);
     city->data.relation = Neighbour::Ally;
     city->data.isTrade = 1;
     city->AddSaves();
     PlayerManager::Send("AndCityAlignTask", {request.cityId});
     PlayerManager::Send("TradePartnerTask", {request.cityId});
     PlayerManager::Send("OtherCityRelation", {request.cityId});
-    DialogManager::TellLater("267", {city->Name()});
+    Tell("267", *city);
     Debuge::Log("已经是盟友");
+}
+
+void Tell(const char* key, const Neighbour& city)
+{
+    constexpr size_t kept = 50;
+    DialogManager::TellLater(key, {city.Name()});
+    std::vector<EnvoyAnswers::Answer>& answers = Answers()->answers;
+    answers.push_back({answers.empty() ? -1 : answers.back().id - 1, ZCommonFunction::GetNetworkTime(),
+                       city.data.cityId, key});
+    if (answers.size() > kept) answers.erase(answers.begin());
+    Answers().AddSaves();
+}
+
+Record<EnvoyAnswers>& Answers()
+{
+    static Record<EnvoyAnswers> answers;
+    return answers;
 }
 
 void ComeBack()

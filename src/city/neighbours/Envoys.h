@@ -1,6 +1,7 @@
 #pragma once
 
-#include "records/saves/Neighbours.h"
+#include "city/neighbours/Neighbour.h"
+#include "save/Record.h"
 
 /// What the player asks of a neighbour goes by an envoy, and is answered after a while; CityClock raises an event when
 /// it is due. Calls for aid are answered by GlobalData.
@@ -25,6 +26,10 @@ void Send(Errand errand, int32_t cityId, int32_t itemId = 0);
 void AnswerGift(const DataGiveCityGift::Gift& gift);
 void AnswerTrade(const DataTrade::Trade& request);
 void AnswerAlliance(const DataAlliance::Alliance& request);
+/// What a city answers, by key: the player is told, and can read it among the reports later.
+void Tell(const char* key, const Neighbour& city);
+/// The latest fifty.
+Record<EnvoyAnswers>& Answers();
 /// In a moment he walks from the edge of the map to the palace, if the city is shown.
 void ComeBack();
 } // namespace Envoys

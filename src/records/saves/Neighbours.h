@@ -96,6 +96,24 @@ struct DataGiveCityGift final : Save_File
     MEMBERS(giveGifts)
 };
 
+/// What cities have answered to envoys, the latest last.
+struct EnvoyAnswers final : Save_File
+{
+    /// One of them.
+    struct Answer
+    {
+        int64_t id = 0; // below 0, as the reports of the server are above
+        int64_t time = 0;
+        int32_t cityId = 0;
+        std::string text; // a key; {0} is the city
+
+        MEMBERS(id, time, cityId, text)
+    };
+    std::vector<Answer> answers;
+
+    MEMBERS(answers)
+};
+
 /// When which city invaded last.
 struct CityInvData final : Save_File
 {

@@ -1,4 +1,5 @@
 #include "activities/Adverts.h"
+#include "city/neighbours/Envoys.h"
 #include "common/ServerTexts.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_AddGatherCount.h"
@@ -187,7 +188,7 @@ class GatherGetItemPanel final : public HotfixComponent
 };
 PANEL(GatherGetItemPanel)
 
-/// The reports, the latest first.
+/// The reports and the answers of neighbours, the latest first.
 class SlgEventInfoPanel final : public HotfixComponent
 {
     struct Report final : Row
@@ -212,9 +213,14 @@ class SlgEventInfoPanel final : public HotfixComponent
     void Refresh()
     {
         auto& kept = CityManage::Instance().eventDataList;
-        std::erase_if(selectList, [&](int64_t id) { return !kept.Find(id); });
-        kept.SortDown(&ZModel::SLGEventData::time);
         reports.assign(kept.begin(), kept.end());
+        for (const EnvoyAnswers::Answer& answer : Envoys::Answers()->answers)
+            if (const auto city = Neighbour::Find(answer.cityId))
+                reports.push_back(std::make_shared<ZModel::SLGEventData>(ZModel::SLGEventData{
+                    .id = answer.id, .time = answer.time, .report = Say(answer.text, {city->Name()}), .title = "使者"}));
+        std::ranges::stable_sort(reports, std::greater(), &ZModel::SLGEventData::time);
+        std::erase_if(selectList,
+                      [&](int64_t id) { return !std::ranges::count(reports, id, &ZModel::SLGEventData::id); });
         F_NoText.SetActive(reports.empty());
         F_EventListObj->Refurbish(static_cast<int32_t>(reports.size()));
     }
@@ -226,6 +232,7 @@ class SlgEventInfoPanel final : public HotfixComponent
         row.S_Text2->SetText(ZCommonFunction::ServerText(report.title));
         row.S_Text3->SetKey(report.report);
         row.S_Text4->SetText(ZCommonFunction::StampToTimesFormats(report.time));
+        row.S_Button.SetActive(report.id > 0); // an envoy's answer is all that he has to tell
     }
 
     void Tick(int32_t index, bool isOn)
@@ -253,6 +260,11 @@ class SlgEventInfoPanel final : public HotfixComponent
     void Delete()
     {
         if (selectList.empty()) return Tip("1917");
+        const auto isTicked = [this](const EnvoyAnswers::Answer& answer)
+        { return std::ranges::count(selectList, answer.id) > 0; };
+        if (std::erase_if(Envoys::Answers()->answers, isTicked) > 0) Envoys::Answers().AddSaves();
+        Refresh();
+        if (selectList.empty()) return Tip("1891");
         ZCommonFunction::Send(C2S_DelectSLGEvent{.ids = selectList});
     }
 
