@@ -116,7 +116,7 @@ public:
     void Gather(int32_t item, int32_t count)
     {
         account.WaitFor("goods " + std::to_string(item));
-        for (int visits = 0; Holdings::Of(item) < count; ++visits)
+        for (int visits = 0; Holdings::Of(item) < count && !HasRisen(); ++visits)
         {
             ASSERT_LT(visits, 30) << "he never has " << count << " of " << item;
             CollectTaxes();

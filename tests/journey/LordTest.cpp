@@ -78,7 +78,7 @@ public:
                 const buildingProperty& row = RowAt(house);
                 if (row.brothers_type >= level || HouseAt(house).people_count < row.get_people) continue;
                 for (const IdNum& part : row.up_lv_res)
-                    if (part.id == Price::gold) Save(part.num, "better houses");
+                    part.id == Price::gold ? Save(part.num, "better houses") : Gather(part.id, part.num);
                 if (HasRisen()) return;
                 Touch(house);
                 Press({"BuildInfoPanel/F_PeopleLvBtn"});
@@ -570,6 +570,10 @@ public:
     void LaysAFoundation()
     {
         DrillsFor(700);
+        LayRoad({{-3, 13}, {10, 13}}); // clay and wood for better houses
+        const Vector2Int pit = BuildNear("黏土坑", {1, 11}), loggers = BuildNear("伐木场", {7, 11});
+        Beside("木林", 20, loggers);
+        for (const Vector2Int each : {pit, loggers}) Start(each);
         Build("瓷器店", {{14, -39}});
         BuildNear("磨坊", {8, -22});
         BuildNear("黄鹤楼", {0, 22});
@@ -612,9 +616,6 @@ public:
     void RaisesTallHouses()
     {
         Sleeps();
-        LayRoad({{-3, 13}, {10, 13}});
-        Start(BuildNear("黏土坑", {1, 11}));
-        Beside("木林", 20, BuildNear("伐木场", {7, 11}));
         BuildNear("乐坊", {30, -36});
         BuildNear("弓兵营", {14, -10});
         GuardAll();
