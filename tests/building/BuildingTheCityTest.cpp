@@ -782,6 +782,8 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     EXPECT_EQ(says(terrace, site), "");
     Wonders::SetExpediteTime(*wonder);
     EXPECT_EQ(says(terrace, site), "可以进入下一阶段");
+    EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("NormalTips")),
+                testing::Contains(testing::Pair(testing::_, "铜雀台第1阶段完工了，点开它接着修。")));
     Wonders::NextEngineering(*wonder, 60, 600);
     EXPECT_EQ(says(terrace, site), "");
 }

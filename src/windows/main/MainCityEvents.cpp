@@ -72,6 +72,7 @@ class MainCityEvents final : public HotfixComponent
         OnAnswer("CityGiveGiftEvent", Envoys::AnswerGift);
         OnAnswer("CityTradeEvent", Envoys::AnswerTrade);
         OnAnswer("CityAlliancEvent", Envoys::AnswerAlliance);
+        events.RegAction<int64_t>("WonderUpLevelEndEvent", TellOfStage);
         events.RegAction<int64_t>("WonderTheGreatWallEndEvent", Incidents::FinishGreatWall);
         events.RegAction<bool>("WeatherVariations", Seasons::UpdateWeatherVariations);
         On("F2C_MomentBackCity", &MainCityEvents::TellOfReturn);
@@ -165,6 +166,17 @@ class MainCityEvents final : public HotfixComponent
         CityAffairs::DownloadedSceneFile(uid);
     }
     void TellOfReturn() { DialogManager::ShowTips("回城成功"); }
+    /// The Great Wall is built far from the town, in ten stages of three minutes.
+    static void TellOfStage(int64_t wonderId)
+    {
+        using ZCommonFunction::TranslationString;
+        const auto wonder = Upgrades::WonderOf(wonderId);
+        if (!wonder) return;
+        const std::string name = TranslationString(buildingAsset::Instance().GetProperty(wonder->buildId).name);
+        DialogManager::ShowTips(wonder->index < wonder->maxIndex
+                                    ? TranslationString("{0}第{1}阶段完工了，点开它接着修。", {name, wonder->index})
+                                    : TranslationString("{0}修好了。", {name}));
+    }
 
     void RebuildEnvironment()
     {
