@@ -506,6 +506,20 @@ TEST_F(MainScreenTest, TheGuideToTheNextEraLeadsThereAndLetsGoWhenItsButtonIsCov
     EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
 }
 
+TEST_F(MainScreenTest, ATapOnAFiefTaskShowsThatOne)
+{
+    driver.MakeRich(6);
+    driver.Server().SetDelay(9);
+    CityManage::Instance().mFeifTasks.tasks.at(0).isOk = false; // so the next one is listed first
+    driver.Press("MainUIPanel/F_TaskTypeBtnObj[1]");
+    for (const std::string line : {"MainUIPanel/F_TaskItem[0]", "MainUIPanel/F_TaskItem[1]"})
+    {
+        driver.Press(line + "/S_Button");
+        EXPECT_THAT(Read(line + "/S_DectText"), testing::StartsWith(Read("TaskPanel/F_TaskDectText"))) << line;
+        driver.Press("TaskPanel/F_CloseButton");
+    }
+}
+
 TEST_F(MainScreenTest, TheTasksPlacesShowWhatTheyAreAbout)
 {
     const auto typesAround = [](Vector2 world, int32_t side)

@@ -35,6 +35,7 @@ class MainTasks final : public HotfixComponent
     {
         std::string name, describe;
         bool isFirst;
+        int32_t fief = 0; // such a task's row
     };
 
     Control<TabRow> F_TaskTypeBtnObj{this, "F_TaskTypeBtnObj", &MainTasks::Refresh};
@@ -127,7 +128,7 @@ class MainTasks final : public HotfixComponent
             const std::string progress =
                 isOk ? TranslationString("可领取") : TaskManager::Counted(told ? told->count : 0, row->target_num);
             found.push_back({TaskManager::Titled(row->name, progress),
-                             TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk});
+                             TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk, row->ID32()});
         }
         return found;
     }
@@ -136,10 +137,10 @@ class MainTasks final : public HotfixComponent
         row.S_NameText->SetText(lines[index].name);
         row.S_DectText->SetText(lines[index].describe);
     }
-    void OpenTasks(int32_t)
+    void OpenTasks(int32_t index)
     {
         HideHint();
-        Hud::Open(ShowsFief() ? "TaskPanel" : "LvTaskPanel", WT_NoClose);
+        Hud::Open(ShowsFief() ? "TaskPanel" : "LvTaskPanel", WT_NoClose, {lines.at(index).fief});
     }
     void Fold()
     {

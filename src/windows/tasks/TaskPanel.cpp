@@ -11,7 +11,7 @@
 #include "ui/blocks/ItemGrid.h"
 #include "windows/main/Hud.h"
 
-/// The tasks that the server counts, and their rewards.
+/// The tasks that the server counts, and their rewards. Argument: the one to show first; without it, one that is done.
 class TaskPanel final : public HotfixComponent
 {
     struct Name final : Row
@@ -28,6 +28,11 @@ class TaskPanel final : public HotfixComponent
     Control<ZCommonBt> F_OkBtn{this, "F_OkBtn", &TaskPanel::Claim};
     Control<ZCommonBt> F_VideoBtn{this, "F_VideoBtn", &TaskPanel::FinishByVideo};
 
+    bool OnInit(const Args& args) override
+    {
+        first = args.Get<int32_t>(0, 0);
+        return true;
+    }
     bool AddResEvent() override
     {
         On("F2C_FeifTasks", &TaskPanel::Refresh);
@@ -45,10 +50,11 @@ class TaskPanel final : public HotfixComponent
 
     void Refresh()
     {
-        const int32_t id = chosen < std::ssize(tasks) ? tasks[chosen].second.proId : 0;
+        const int32_t id = chosen < std::ssize(tasks) ? tasks[chosen].second.proId : first;
         tasks.clear();
         for (const Task_DataProperty* row : FiefTasks::Offered())
             if (const auto* told = FiefTasks::GetItem(row->ID32())) tasks.emplace_back(row, *told);
+        std::ranges::stable_partition(tasks, [](const auto& task) { return task.second.isOk; });
         F_Details.SetActive(!tasks.empty());
         F_Nothing.SetActive(tasks.empty());
         const auto same = std::ranges::find(tasks, id, [](const auto& task) { return task.second.proId; });
@@ -98,6 +104,6 @@ class TaskPanel final : public HotfixComponent
     }
 
     std::vector<std::pair<const Task_DataProperty*, ZModel::FeifTaskData>> tasks;
-    int32_t chosen = 0;
+    int32_t chosen = 0, first = 0;
 };
 PANEL(TaskPanel)
