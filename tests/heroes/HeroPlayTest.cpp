@@ -42,6 +42,9 @@ TEST_F(HeroPlayTest, HeIsRecruitedRenamedGivenPointsAndSoldiersKeptAndDismissed)
     EXPECT_EQ(Read("HeroAttInfoPanel/F_BaseAttInfoObj/F_Line[0]/S_Text1"), std::to_string(attack + 6));
 
     Press(hub, {"F_InfoBtn[2]", "F_FengPeiButton"});
+    Press("AssignedSoldierPanel", {"F_TroopsItem[0]", "F_YesBtn"});
+    EXPECT_TRUE(WindowControls::IsShown("SoldierAssignedPanel")) << "he named no place for them";
+    Run("close SoldierAssignedPanel");
     Press("AssignedSoldierPanel", {"F_TroopsItem[0]", "F_TroopsContent[3]"});
     driver.Type("SoldierAssignedPanel/Input", "40");
     driver.Server().SetDelay(1);

@@ -43,6 +43,7 @@ class AssignedSoldierPanel final : public HotfixComponent
                                       &AssignedSoldierPanel::PressStack};
     Control<ZCommonBt> F_SummonedBtn{this, "F_SummonedBtn", &AssignedSoldierPanel::Order};
     Control<ZCommonBt> F_RemoveButton{this, "F_RemoveButton", &AssignedSoldierPanel::SendHome};
+    Control<ZCommonBt> F_YesBtn{this, "F_YesBtn", &AssignedSoldierPanel::Confirm};
 
     bool OnInit(const Args& args) override
     {
@@ -116,6 +117,19 @@ class AssignedSoldierPanel final : public HotfixComponent
         if (sInfo && sInfo->pos != pos) return Move(IsHeroChosen() ? ToPlace : ToHero, pos);
         if (const auto stack = roleInfo->GetSoldier(pos); stack && stack->numble > 0) sInfo = *stack;
         Refresh();
+    }
+    /// Soldiers of the city who are still chosen join him, where there is room.
+    void Confirm()
+    {
+        const auto takes = [this](int32_t pos)
+        {
+            const auto stack = roleInfo->GetSoldier(pos);
+            return !stack || stack->numble == 0 || stack->soldierId == sInfo->soldierId;
+        };
+        if (sInfo && !IsHeroChosen())
+            for (int32_t pos = 1; pos <= TroopSlots::places; ++pos)
+                if (takes(pos)) return Move(ToHero, pos);
+        CloseMySelf();
     }
     void SendHome()
     {
