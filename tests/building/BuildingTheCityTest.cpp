@@ -411,6 +411,7 @@ TEST_F(BuildingTheCityTest, AWellIsOfferedInViewWhereItServesAnybodyThere)
     EXPECT_LT((Camera::Main()->View().Centre() - before).Length(), 0.1f);
     EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")),
                 HasSubstr("缺它的4处房屋，这里够得着1处"));
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxt")), HasSubstr("金币 "));
 }
 
 TEST_F(BuildingTheCityTest, APharmacyIsOfferedWhereAWorkshopLacksOne)

@@ -95,6 +95,7 @@ TEST_F(TownCentreTest, UpgradingAllHousesCountsTheGoldOnItsWayAndOutlastsTheHead
     City().mUserData.Isyzzd = true;
     driver.Open(centre, {1});
     Press(centre, {"F_AllHouseUpLvButton"});
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::HasSubstr("5座共需：金币 1,920"));
     driver.Server().SetDelay(2);
     driver.Touch("SecondTimeConfirmPanel/F_ConButton");
     driver.Step(0.1f);

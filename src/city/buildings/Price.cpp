@@ -2,6 +2,8 @@
 
 #include "city/buildings/Site.h"
 #include "city/construction/BuildMenu.h"
+#include "common/Texts.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/ShopTables.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/PlayerManager.h"
@@ -59,6 +61,15 @@ std::vector<IdNum> Price::Of(const buildingProperty& row)
 }
 
 bool Price::HasSurcharge(const buildingProperty& row) { return Surcharge(row) > 0; }
+
+std::string Price::Told(const std::vector<IdNum>& goods)
+{
+    std::vector<std::string> parts;
+    for (const auto [id, num] : goods)
+        parts.push_back(ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(id).name) + " " +
+                        ZCommonFunction::ToCommaNumber(int64_t{num}));
+    return ZCommonFunction::Listed(parts);
+}
 
 int64_t Price::Left(int32_t id)
 {

@@ -14,6 +14,8 @@ constexpr int32_t road = 10013, river = 10009; ///< rows of the gold table: one 
 std::vector<IdNum> Of(const buildingProperty& row);
 /// Whether they do.
 bool HasSurcharge(const buildingProperty& row);
+/// As "Gold 300, Wood 20".
+std::string Told(const std::vector<IdNum>& goods);
 
 /// What the player can still spend of something; payments that are on their way are taken off.
 int64_t Left(int32_t id);

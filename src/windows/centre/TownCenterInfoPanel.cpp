@@ -1,3 +1,4 @@
+#include "city/buildings/Price.h"
 #include "city/economy/Harvests.h"
 #include "city/kinds/HouseRules.h"
 #include "city/works/Collecting.h"
@@ -100,8 +101,27 @@ class TownCenterInfoPanel final : public HallPanel
         {
             if (!upgrading.IsRunning()) upgrading = StartCoroutine(UpLvHouse());
         };
-        HintData::Ask(this, {.describe = TranslationString("一键升级住宅，请确保升级住宅材料充足，再进行一键升级。"),
+        std::vector<IdNum> price;
+        int32_t count = 0;
+        auto& houses = RoleManager::Instance().mHaveHouserInfo.mHouses;
+        for (const auto& [id, building] : *houses)
+            if (const auto house = houses->Get(id); house && IsFull(*house) && Upgrades::NextOf(*house))
+            {
+                ++count;
+                for (const IdNum part : HouseRules(*house).Row().up_lv_res)
+                    if (const auto sum = std::ranges::find(price, part.id, &IdNum::id); sum != price.end())
+                        sum->num += part.num;
+                    else
+                        price.push_back(part);
+            }
+        if (count == 0) return void(DialogManager::ShowTips("民居住满了人，才能升级。"));
+        HintData::Ask(this, {.describe = TranslationString("一键升级住宅，请确保升级住宅材料充足，再进行一键升级。") + "\n" +
+                                         TranslationString("{0}座共需：{1}。", {count, Price::Told(price)}),
                              .mConfirm = begin});
+    }
+    static bool IsFull(DataHaveBuildingInfo::House& house)
+    {
+        return !house.isunion && house.people_count >= HouseRules(house).Row().get_people;
     }
     Routine UpLvHouse()
     {
@@ -111,8 +131,7 @@ class TownCenterInfoPanel final : public HallPanel
         const auto all = static_cast<int32_t>(ids.size());
         for (int32_t done = 1; done <= all; ++done)
         {
-            if (const auto house = houses->Get(ids[all - done]);
-                house && !house->isunion && house->people_count >= HouseRules(*house).Row().get_people)
+            if (const auto house = houses->Get(ids[all - done]); house && IsFull(*house))
                 Upgrades::RaiseHouse(*house, false);
             F_AllHouseUpLvButton->setName(TranslationString("升级中({0}/{1})", {done, all}));
             co_await Seconds(0.05f);

@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingRules.h"
 #include "city/buildings/Plots.h"
+#include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
 #include "city/farm/UnionLand.h"
@@ -59,14 +60,6 @@ std::string YieldOf(const buildingProperty& pro)
     const int32_t one = pro.yield_res.at(1);
     if (Plots::IsFarm(pro)) return TranslationString("每块地{0}", {one});
     return pro.statenum > 0 ? fmt::format("{}-{}", one, one * pro.statenum) : std::to_string(one);
-}
-
-std::string MaterialsOf(const buildingProperty& pro)
-{
-    std::vector<std::string> names;
-    for (const auto [id, num] : pro.yield_need_res)
-        names.push_back(fmt::format("{} {}", TranslationString(itemAsset::Instance().GetProperty(id).name), num));
-    return ZCommonFunction::Listed(names);
 }
 
 /// What it needs around it, and who wants it.
@@ -130,7 +123,7 @@ void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
     if (pro.Is(BuildingKind::Warehouse))
         ShowFact(*F_Environment, "51", to_string(OwnedBuildings::roomOfWarehouse) + TranslationString("52"));
     if (pro.wall_hp > 0) ShowFact(*F_Environment, "55", "+" + to_string(pro.wall_hp));
-    if (!pro.yield_need_res.empty()) ShowFact(*F_Materials, "材料", MaterialsOf(pro));
+    if (!pro.yield_need_res.empty()) ShowFact(*F_Materials, "材料", Price::Told(pro.yield_need_res));
     if (!pro.yield_res.empty() && itemAsset::Instance().Find(pro.yield_res[0]))
     {
         ShowFact(*F_Production, "95", YieldOf(pro));

@@ -1,6 +1,7 @@
 #include "windows/city/BuildingItemPanel.h"
 
 #include "city/buildings/BuildingRules.h"
+#include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
 #include "common/DialogManager.h"
@@ -63,7 +64,9 @@ void BuildingItemPanel::CreateBuild(const buildingProperty& pro, std::optional<V
 {
     buildPro = &pro;
     Construction::Begin(pro, world);
-    F_MoveTxt->SetText(TranslationString("89") + "  " + BuildMenu::NameOf({&pro}));
+    const std::string price = Price::Told(Price::Of(pro));
+    F_MoveTxt->SetText(TranslationString("89") + "  " + BuildMenu::NameOf({&pro}) +
+                       (price.empty() ? "" : "  (" + price + ")"));
 }
 
 void BuildingItemPanel::Turn()
