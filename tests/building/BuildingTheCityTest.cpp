@@ -761,6 +761,13 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     EXPECT_EQ(says(kiln, cell), "可以开工了");
     ASSERT_TRUE(shop->BeginWork());
     EXPECT_EQ(says(kiln, cell), "");
+    constexpr int32_t mill = 6020, meal = 10009;
+    const Vector2Int kitchen{6, -2};
+    const int64_t cook = CityDriver::Place(mill, kitchen);
+    EXPECT_EQ(says(mill, kitchen), "缺饭食");
+    driver.Give(meal, 1);
+    EXPECT_EQ(says(mill, kitchen), "");
+    Site::Demolish(cook);
     Site::Demolish(cure);
     EXPECT_EQ(says(kiln, cell), "缺药铺");
     const auto placeNames = []

@@ -4,6 +4,7 @@
 #include "common/Sprites.h"
 #include "config/tables/ItemTables.h"
 #include "records/tables/Buildings.h"
+#include "save/Holdings.h"
 #include "save/OwnedBuildings.h"
 
 /// Shows its stock as piles in the bays "1", "2", … of its model.
@@ -54,14 +55,25 @@ public:
         FollowRecord<Kinds::Mill>("PutInMill", [this](const auto& mill) { ShowBays(mill.Items, Heaped); });
         FollowRecord<Kinds::Mill>("MillYeildFoodQueue", [this](const auto& mill) { ShowQueue(mill.ItemInfos); });
         FollowDisasters();
+        mMsgMesh.RegEvent("SendBagItemEvent", [this](const Args&) { ShowLack(); });
     }
 
 private:
+    /// Without meals, houses pay nothing and camps don't train.
+    const char* Lack() const override
+    {
+        constexpr int32_t plainMeal = 10009;
+        const char* lack = BuildingModel::Lack();
+        const auto mill = Site::RecordOf<Kinds::Mill>(id);
+        if (lack || !mill || Site::IsUnionFarm()) return lack;
+        return mill->ItemInfos.empty() && Holdings::Of(plainMeal) == 0 ? "缺饭食" : nullptr;
+    }
     void ShowQueue(const std::vector<Kinds::Mill::ItemInfo>& batches)
     {
         ShowPart("China_StorNDist_00038", !batches.empty());
         if (bar) bar->Destroy();
         if (!batches.empty()) bar = &CreateBar(batches[0].startTime - batches[0].one_time, batches[0].startTime);
+        ShowLack();
     }
 
     Handle<SceneObject> bar; // for the batch that is being made
