@@ -822,6 +822,15 @@ TEST_F(BuildingTheCityTest, WhoClearsTheMapIsToldThatTreesStay)
     EXPECT_THAT(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")), HasSubstr("树木拆不掉"));
 }
 
+TEST_F(BuildingTheCityTest, ATapOnADepositNamesItAndWhoWorksIt)
+{
+    constexpr int32_t ironOre = 35046;
+    CityDriver::Place(ironOre, {2, 2});
+    map.Tap({2, 2});
+    EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("NormalTips")),
+                testing::Contains(testing::Pair(testing::_, HasSubstr("铁矿：炼铁炉"))));
+}
+
 TEST_F(BuildingTheCityTest, ARoofMeansItsBuilding)
 {
     constexpr int32_t tower = 6073;

@@ -14,6 +14,7 @@
 #include "common/DialogManager.h"
 #include "common/map/IsometricUtil.h"
 #include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "engine/input/PointerInput.h"
 #include "framework/PlayerManager.h"
@@ -56,6 +57,23 @@ GridPointPtr UnderRoof(Vector2 pixel)
     return row && !row->scene_info_script.empty() ? point : nullptr;
 }
 
+/// Names the salt or ore that lies there, and who works it.
+void TellOfDeposit(Vector2 world)
+{
+    using enum BuildingKind::Value;
+    for (const GridPointPtr& point : SceneEditorManager::Instance().FindOneCellData(world))
+        for (const buildingProperty* works : buildingAsset::Instance().GetList(BuildingType::Building))
+            if (const auto kind = GridKind::Of(*point); kind && works->Is(SaltWorks, CopperWorks, IronWorks) &&
+                                                        works->state == static_cast<int32_t>(kind->Layer()))
+            {
+                const auto* scenery = LandscapeRow(*point);
+                const std::string& name = scenery ? scenery->name : BuildingRow(*point)->name;
+                return void(
+                    DialogManager::ShowTips("{0}：{1}要用它。", {ZCommonFunction::TranslationString(name),
+                                                                 ZCommonFunction::TranslationString(works->name)}));
+            }
+}
+
 void Unselect()
 {
     SceneEditorManager::Instance().selection.ClearSelectSceneObject();
@@ -86,6 +104,7 @@ void TapBuilding(Vector2 pixel)
     GridPointPtr point = Pick(MapCommonMethod::ScreenToOwnPos(pixel));
     if (!point || BuildingRow(*point)->scene_info_script.empty())
         if (const GridPointPtr building = UnderRoof(pixel)) point = building;
+    if (!point || BuildingRow(*point)->scene_info_script.empty()) TellOfDeposit(MapCommonMethod::ScreenToOwnPos(pixel));
     if (!point) return Unselect();
     Debuge::LogError(fmt::format("枯枯={} ={} w=({}, {})", point->id, point->buidlId, point->world.x, point->world.y));
     const buildingProperty& row = *BuildingRow(*point);
