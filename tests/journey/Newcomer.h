@@ -70,9 +70,10 @@ protected:
 
     // ---- Money
 
-    static int32_t NumberIn(std::string_view text)
+    static int32_t NumberIn(std::string text)
     {
-        return std::stoi(std::string(text.substr(std::min(text.size(), text.find_first_of("0123456789")))));
+        std::erase(text, ',');
+        return std::stoi(text.substr(std::min(text.size(), text.find_first_of("0123456789"))));
     }
     static int32_t Purse() { return CityManage::Instance().mUserData.gold; }
     /// He waits for it, and takes what the chest and the houses have for him.

@@ -416,7 +416,7 @@ TEST_F(MainScreenTest, AVideoThatIsClosedEarlyEarnsNothingAndARewardIsSummedUp)
     driver.Server().Push(F2C_GetAdTimerAward{.state = 7});
     driver.Step(0.2f);
     EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("SecondTimeConfirmPanel")),
-                testing::Contains(testing::Pair(testing::_, HasSubstr("100000金币、600点券"))));
+                testing::Contains(testing::Pair(testing::_, HasSubstr("100,000金币、600点券"))));
 }
 
 TEST_F(MainScreenTest, ARiseIsCelebratedAndPaidOnceWhoeverTellsOfIt)

@@ -1,3 +1,4 @@
+#include "common/Texts.h"
 #include "config/tables/WorldTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/controls/ZCImage.h"
@@ -205,7 +206,7 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
 
     Play({"open MerchantRunSettingsPanel", "press MerchantRunSettingsPanel/F_HaveButton", "skip 24"});
     EXPECT_EQ(Read("MerchantRunSettingsPanel/F_HRoleItem[0]/F_GoldText"),
-              "携带金币：" + std::to_string(Merchant().gold));
+              "携带金币：" + ZCommonFunction::ToCommaNumber(int64_t{Merchant().gold}));
     Play({"press MerchantRunSettingsPanel/F_HRoleItem[0]/S_EndButton", "press SecondTimeConfirmPanel/F_ConButton",
           "skip 0.5"});
     EXPECT_FALSE(IsShown("MerchantRunSettingsPanel/F_HRoleItem[0]"));

@@ -72,7 +72,7 @@ protected:
 
 TEST_F(LandsTest, OneBarracksLeadsToTheOtherAndEachShowsItsOwnPurse)
 {
-    for (const auto& [city, id, gold] : {std::tuple(First, 11, "90000"), {Second, 12, "700"}, {First, 11, "90000"}})
+    for (const auto& [city, id, gold] : {std::tuple(First, 11, "90,000"), {Second, 12, "700"}, {First, 11, "90,000"}})
     {
         GoTo(city);
         EXPECT_EQ(BuildGridManager::ShownLand(), Land{id});

@@ -194,7 +194,7 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     const int32_t his = lord.profile->gold, own = city.mUserData.gold;
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[1]"});
     PickItem();
-    EXPECT_THAT(Read("ReconnoitreCityPanel/F_HaveText"), HasSubstr(std::to_string(his)));
+    EXPECT_THAT(Read("ReconnoitreCityPanel/F_HaveText"), HasSubstr(ZCommonFunction::ToCommaNumber(int64_t{his})));
     EXPECT_TRUE(IsShown("ReconnoitreCityPanel/F_Hero[2]"));
 
     Play({"close ReconnoitreCityPanel", "press PlayerCastleInfoPanel/F_BtyeBtn[0]"});
