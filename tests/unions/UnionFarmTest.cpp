@@ -137,7 +137,7 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     Build(clinic, ownPlot + Vector2Int{2, 4});
     Build(farm, ownPlot + Vector2Int{4, 4});
     for (int32_t i = 0; i < 2; ++i) Build(wheatField, ownPlot + Vector2Int{4 + i, 6});
-    EXPECT_EQ(Read("UnionTerritoryPanel/F_ResText1"), "公会矿石:1260");
+    EXPECT_EQ(Read("UnionTerritoryPanel/F_ResText1"), "公会矿石:1,260");
 
     // He comes back when the wheat is ripe, and finds it all as he left it.
     const std::vector<int32_t> bend = city.Rows(ownPlot + Vector2Int{2, 2});
