@@ -57,20 +57,25 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     EXPECT_NE(best().uid, winner.Player().id) << "the computer's lords have won since";
 }
 
-TEST_F(WeekTest, TheSameHeroMeetsSeveralLordsInTheArena)
+TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)
 {
-    Player& lord = Join().Player();
-    Do([&] { Enrich(lord, 20); });
-    const ZModel::HeroData fit = lord.Get<Heroes>().heroes[0];
-    std::set<int64_t> rivals;
-    for (int32_t fight = 0; fight < 16; ++fight, Skip(1800))
+    for (const int32_t level : {8, 20, 45})
     {
-        Do([&] { lord.Get<Heroes>().heroes[0] = fit; });
-        ASSERT_EQ(Join().Ask(C2F_ArenaApply{.id = fit.id}).error, 0);
-        Skip(9);
-        for (const Battle& battle : RunningBattles(server->realm)) rivals.insert(battle.armies.at(1).lord);
+        const std::string name = "王" + std::to_string(level);
+        Player& lord = Join(name).Player();
+        Do([&] { Enrich(lord, level); });
+        const ZModel::HeroData fit = lord.Get<Heroes>().heroes[0];
+        std::vector<int64_t> rivals;
+        for (int32_t fight = 0; fight < 9; ++fight, Skip(300))
+        {
+            Do([&] { lord.Get<Heroes>().heroes[0] = fit; });
+            ASSERT_EQ(Join(name).Ask(C2F_ArenaApply{.id = fit.id}).error, 0);
+            Skip(9);
+            rivals.push_back(RunningBattles(server->realm).at(0).armies.at(1).lord);
+        }
+        for (const int64_t rival : rivals) EXPECT_LE(std::ranges::count(rivals, rival), 3) << level;
+        EXPECT_EQ(std::ranges::adjacent_find(rivals), rivals.end()) << level;
     }
-    EXPECT_GT(rivals.size(), 1u);
 }
 
 TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
