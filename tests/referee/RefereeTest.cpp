@@ -336,10 +336,14 @@ TEST_F(RefereeTest, StepsSkillsAndBlowsMayComeEarlyButNotMoreOften)
                      .error == 0;
     EXPECT_NEAR(casts, 10, 1);
 
-    int32_t blows = 0;
-    for (int32_t tenths = 0; tenths < 100; ++tenths, Skip(0.1))
-        blows += Join().Ask(C2W_AttackUnit{.entityId = hero.id, .orientation = hero.direction}).error == 0;
-    EXPECT_NEAR(blows, 10'000 / hero.Hastened(Fighter::swing), 1);
+    Skip(10);
+    for (const double pause : {0.1, 0.6})
+    {
+        std::set<int64_t> blows;
+        for (double time = 0; time < 10; time += pause, Skip(pause), blows.insert(hero.struckAt))
+            Join().Ask(C2W_AttackUnit{.entityId = hero.id, .orientation = hero.direction});
+        EXPECT_NEAR(blows.size(), 10'000 / WatchedBy(Join().Player())->BlowTime(hero), 2) << pause;
+    }
 }
 
 TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
@@ -353,7 +357,7 @@ TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
         for (Fighter& fighter : combat.fighters)
         {
             fighter.cell = combat.fighters[0].cell;
-            fighter.steppedAt = INT64_MAX / 2; // they only stand there
+            fighter.struckAt = INT64_MAX / 2; // they only stand there
         }
         Fighter &hero = combat.fighters[0], &foe = combat.fighters.back();
         combat.Cast(hero, hero.skills.at(0), foe.cell, &foe); // the client always names somebody
@@ -405,12 +409,12 @@ TEST_F(RefereeTest, SoldiersStrikeAsOftenAsTheirTrainingWindowSays)
         for (Fighter& fighter : combat.fighters)
         {
             fighter.hp = 1'000'000'000;
-            if (&fighter != &troop) fighter.steppedAt = INT64_MAX / 2; // only it moves
+            if (&fighter != &troop) fighter.struckAt = INT64_MAX / 2; // only it moves
         }
         troop.cell = foe.cell;
         std::set<int64_t> blows;
         for (int64_t time = 0; time < 60'000; time += 100) combat.RunUntil(time), blows.insert(troop.struckAt);
-        return static_cast<double>(blows.size());
+        return static_cast<double>(blows.size() - 1); // the first is that it hasn't struck
     };
     for (const int32_t kind : {infantry, archers, catapults})
         Do([&] { EXPECT_NEAR(countBlows(kind), UnitStats::GetAtt(RowOf<DB_MONSTERDBAsset>(kind), blowsAMinute), 2); });

@@ -1,5 +1,6 @@
 #include "server/rules/battle/Combat.h"
 
+#include "battle/units/Nearest.h"
 #include "battle/units/skills/SkillData.h"
 #include "config/tables/SkillTables.h"
 #include "engine/Random.h"
@@ -80,6 +81,11 @@ MapCell StepFrom(MapCell cell, int32_t direction)
     return {cell.x + kSteps[direction].x, cell.y + kSteps[direction].y};
 }
 
+int32_t WayTo(const Fighter& fighter, const Fighter& foe)
+{
+    return std::max(StepsBetween(fighter.cell, foe.cell) - fighter.reach - foe.girth, 0);
+}
+
 int32_t DirectionTo(MapCell from, MapCell to)
 {
     const double eighths = std::atan2(to.x - from.x, from.y - to.y) / (std::numbers::pi / 4);
@@ -122,13 +128,18 @@ void Combat::Place(Fighter& fighter, MapCell cell)
 
 Fighter* Combat::NearestFoe(const Fighter& fighter)
 {
-    Fighter* nearest = nullptr;
-    for (Fighter& other : fighters)
-        if (other.camp != fighter.camp && other.IsUp() &&
-            (!nearest || StepsBetween(fighter.cell, other.cell) < StepsBetween(fighter.cell, nearest->cell)))
-            nearest = &other;
-    return nearest;
+    const auto nearest =
+        Nearest(fighters, [&](const Fighter& other)
+                { return other.camp != fighter.camp && other.IsUp() ? StepsBetween(fighter.cell, other.cell) : -1; });
+    return nearest == fighters.end() ? nullptr : &*nearest;
 }
+
+int32_t Combat::BlowTime(const Fighter& fighter) const
+{
+    return fighter.Hastened(Fighter::swing + (LordOf(fighter) != 0 ? 200 : 800));
+}
+
+bool Combat::IsReady(const Fighter& fighter) const { return clock >= fighter.struckAt + BlowTime(fighter); }
 
 int64_t Combat::CommanderOf(const Fighter& fighter) const
 {
@@ -158,7 +169,7 @@ void Combat::Step(Fighter& fighter, int32_t direction, int64_t askedBy)
 
 int32_t Combat::Wound(Fighter& by, Fighter& foe, int32_t percent)
 {
-    const double luck = Random::Range(90, 111) / 100.0, spirit = 0.5 + by.morale / 200.0;
+    const double luck = Random::Range(90, 111) * by.fortune / 10'000.0, spirit = 0.5 + by.morale / 200.0;
     const auto ward = foe.wards.find(by.type);
     const double ground = ward == foe.wards.end() ? 1 : 1 - std::min(ward->second, 80) / 100.0;
     const double force = ForceOf(by, foe) * luck * spirit * ground * percent / (100 + foe.defence);
@@ -184,8 +195,7 @@ void Combat::Strike(Fighter& fighter, Fighter& foe)
 {
     constexpr int32_t drawing = 400;
     fighter.direction = DirectionTo(fighter.cell, foe.cell);
-    // who was let in early isn't faster for it
-    fighter.struckAt = std::max(clock, fighter.struckAt + fighter.Hastened(Fighter::swing));
+    fighter.struckAt = clock;
     if (fighter.shot != 0)
     {
         Tell(Spell(fighter, fighter.shot, foe.cell, &foe, ++lastTag));
@@ -202,6 +212,15 @@ void Combat::Strike(Fighter& fighter, Fighter& foe)
     if (foe.hp == 0) Fall(foe, fighter);
 }
 
+void Combat::StrikeAsOrdered(Fighter& fighter)
+{
+    if (!IsReady(fighter) || (fighter.ordered == 0 && fighter.kind != Fighter::Troop)) return;
+    Fighter* foe = Find(std::exchange(fighter.ordered, 0));
+    const bool isInReach = foe && foe->IsUp() && StepsBetween(fighter.cell, foe->cell) <= fighter.reach + leeway;
+    if (!isInReach) foe = NearestFoe(fighter);
+    if (isInReach || (foe && WayTo(fighter, *foe) == 0)) Strike(fighter, *foe);
+}
+
 void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target)
 {
     constexpr int32_t conjuring = 700;
@@ -209,7 +228,7 @@ void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter*
     const int32_t mode = row.N1_LAUNCH_MODE;
     if (mode == LaunchMode::Unaimed) aim = fighter.cell;
     if (aim != fighter.cell) fighter.direction = DirectionTo(fighter.cell, aim);
-    fighter.struckAt = clock;
+    fighter.struckAt = std::max(clock, fighter.struckAt + BlowTime(fighter)); // a lord may order several at once
     fighter.mp -= skill.info.needMp;
     skill.readyAt = std::max(skill.readyAt, clock) + skill.info.skillcd; // who was let in early isn't faster for it
     M2C_UseMagicSkill spell = Spell(fighter, skill.info.skillId, aim, target, ++lastTag);
@@ -231,9 +250,10 @@ void Combat::Land(Fighter& by, bool heals, MapCell aim, int32_t percent, int64_t
 {
     for (Fighter& other : fighters)
     {
-        if (StepsBetween(other.cell, aim) > spread || !other.IsUp() || heals != (other.camp == by.camp)) continue;
+        if (StepsBetween(other.cell, aim) > SkillForMany::spread || !other.IsUp() || heals != (other.camp == by.camp))
+            continue;
         if (heals)
-            Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / healedPart, 0);
+            Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / SkillForMany::healedPart, 0);
         else
             Hit(by, other, percent, tag);
     }
@@ -318,7 +338,7 @@ void Combat::Tick()
     {
         Fighter& fighter = fighters[isTurned ? fighters.size() - 1 - turn : turn];
         if (fighter.risesAt != 0 && fighter.risesAt <= clock) Rise(fighter);
-        if (fighter.IsUp() && CommanderOf(fighter) == 0) Lead(fighter);
+        if (fighter.IsUp()) CommanderOf(fighter) == 0 ? Lead(fighter) : StrikeAsOrdered(fighter);
     }
     if (clock % 1000 < tickTime) CountPoints();
     Judge();

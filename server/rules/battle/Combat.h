@@ -50,6 +50,9 @@ struct Fighter
     int32_t soldierHp = 0;           // of one in a troop
     int32_t attack = 0, defence = 0; // in a troop, of one
     int32_t reach = 1, stepTime = 500;
+    int32_t hesitation = 0;             // before its first step, unless its lord commands it
+    int32_t fortune = 100;              // its army's on this day, in percent of its blows
+    int32_t girth = 0;                  // whoever strikes at it reaches so much farther
     int32_t haste = 0;                  // so many percent quicker does it strike
     int32_t type = 0;                   // of a troop's soldiers
     std::map<int32_t, int32_t> wards{}; // so many percent weaker are the blows of that type of soldiers
@@ -60,6 +63,7 @@ struct Fighter
     MapCell cell, home;
     int32_t direction = 0;
     int64_t steppedAt = 0, struckAt = 0, risesAt = 0;
+    int64_t ordered = 0;  // the foe at whom its lord wants it to strike once it is ready; 0: none
     int64_t restedAt = 0; // when the steps that its lord has asked for are over, each in its time
     bool hasFled = false;
 
@@ -68,6 +72,9 @@ struct Fighter
     int32_t Heads() const { return kind == Troop ? (hp - 1 + soldierHp) / soldierHp : hp > 0; }
     int32_t Fallen() const { return kind == Troop ? maxHp / soldierHp - Heads() : 0; }
 };
+
+/// Steps until the one reaches the other.
+int32_t WayTo(const Fighter& fighter, const Fighter& foe);
 
 class Combat
 {
@@ -92,6 +99,9 @@ public:
     bool IsFree(MapCell cell) const;
     MapCell FreeCellNear(MapCell cell) const;
     Fighter* NearestFoe(const Fighter& fighter);
+    /// From a blow or a spell to the next one, whoever leads it.
+    int32_t BlowTime(const Fighter& fighter) const;
+    bool IsReady(const Fighter& fighter) const;
     int64_t LordOf(const Fighter& fighter) const { return battle.armies[fighter.army].lord; }
     /// The lord who may give it orders; 0 for none.
     int64_t CommanderOf(const Fighter& fighter) const;
@@ -99,12 +109,13 @@ public:
 
     // ---- What fighters do. The watchers are told.
 
-    static constexpr int32_t spread = 2;     ///< so far around its aim a skill for many reaches, in cells
-    static constexpr int32_t healedPart = 4; ///< it gives friends this part of their life back
+    static constexpr int32_t leeway = 2; ///< the client measures reach to where it saw a unit a moment ago
 
     /// The lord who has asked for the step learns of it from the reply.
     void Step(Fighter& fighter, int32_t direction, int64_t askedBy = 0);
     void Strike(Fighter& fighter, Fighter& foe);
+    /// At whom it was ordered to, or at who is nearest by then: once it is ready.
+    void StrikeAsOrdered(Fighter& fighter);
     void Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target);
     void Heal(Fighter& fighter, int32_t hp, int32_t mp);
     void Withdraw(size_t army);

@@ -4,6 +4,7 @@
 #include "config/tables/MapTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
+#include "engine/Random.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/M2C_Soldier.h"
 #include "protocol/M2C_WarBeast.h"
@@ -65,6 +66,7 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
             .defence = drilled(UnionSkill::Defence, property(defence) + gear[EAttr::Maxac]),
             .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE) + gear[EAttr::AttDist], 1),
             .stepTime = std::max(row.N2_WALK_SPD * 100 / (100 + gear[EAttr::Walkspd]), 200),
+            .girth = static_cast<int32_t>(row.N1_UNIT_RANGE),
             .haste = gear[EAttr::Hitspd] + 100 * property(blowsAMinute, usualBlows) / usualBlows - 100,
             .type = row.N1_TYPE,
             .shot = row.N1_SID > 1 && row.N1_SID != heroesBlow ? row.N1_SID : 0};
@@ -90,8 +92,8 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
             all.push_back(Champion(Fighter::Beast, *beast, LeavesWounds(battle.type)));
             all.back().looks = Battle_BeastAsset::Instance().GetProperty(beast->proId).model;
             all.back().force += (beast->strengthAptitude + beast->commandAptitude + beast->corporeityAptitude +
-                               beast->intelligenceAptitude) /
-                              8;
+                                 beast->intelligenceAptitude) /
+                                8;
         }
         troops = hero->soldierList;
     }
@@ -174,12 +176,17 @@ Combat::Combat(Realm& realm, Battle opened)
 void Combat::Enlist(size_t army, MapCell centre)
 {
     const int32_t camp = battle.armies[army].camp, forward = camp == 1 ? 1 : -1;
+    // Chance decides between equals, or the same one would always be ahead by half a blow. A lord's device needs half a
+    // second to begin.
+    const int32_t hesitation = Random::Range(100, 900), fortune = Random::Range(94, 107);
     std::map<int32_t, int32_t> inRank;
     for (Fighter& fighter : FightersOf(realm, battle, battle.armies[army]))
     {
         const int32_t rank = fighter.kind != Fighter::Troop ? 0 : fighter.reach > 1 ? -2 : 2;
         fighter.id = realm.NewId();
         fighter.army = army;
+        fighter.hesitation = hesitation;
+        fighter.fortune = fortune;
         fighter.morale = battle.armies[army].morale;
         fighter.camp = camp;
         fighter.direction = camp == 1 ? east : west;

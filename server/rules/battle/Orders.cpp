@@ -1,3 +1,4 @@
+#include "battle/units/Nearest.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2M_AIMove.h"
 #include "protocol/C2M_UseSkill.h"
@@ -19,8 +20,6 @@ namespace Server
 namespace
 {
 constexpr int32_t tooLate = ErrorCode::ERR_MyErrorCode;
-/// The client measures to the edge of a unit, and to where it saw it a moment ago.
-constexpr int32_t leeway = 2;
 
 /// None unless it is his, stands, and the fight is on.
 Fighter* Commanded(Player& player, int64_t id)
@@ -46,12 +45,17 @@ void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
     reply = {.entityId = fighter->id, .x = fighter->cell.x, .y = fighter->cell.y, .orientation = fighter->direction};
 }
 
-bool MayStrike(const Combat& combat, const Fighter& fighter, const Fighter& foe)
+bool MayStrike(const Fighter& fighter, const Fighter& foe)
 {
-    constexpr int32_t early = 300; // the line wasn't as slow as before
     return foe.camp != fighter.camp && foe.IsUp() &&
-           combat.clock >= fighter.struckAt + fighter.Hastened(Fighter::swing) - early &&
-           StepsBetween(fighter.cell, foe.cell) <= fighter.reach + leeway;
+           StepsBetween(fighter.cell, foe.cell) <= fighter.reach + Combat::leeway;
+}
+
+/// The device asks as soon as it may, be the line fast or slow.
+void Order(Combat& combat, Fighter& fighter, const Fighter& foe)
+{
+    fighter.ordered = foe.id;
+    combat.StrikeAsOrdered(fighter);
 }
 
 /// The request names only a direction: the foe who is most nearly in it is meant, and of those the nearest.
@@ -64,14 +68,12 @@ void Attack(Player& player, const C2W_AttackUnit& request, W2C_AttackUnit& reply
     const auto offAim = [&](const Fighter& foe)
     {
         const int32_t turn = (DirectionTo(fighter->cell, foe.cell) - request.orientation + 8) % 8;
-        return std::pair{std::min(turn, 8 - turn), StepsBetween(fighter->cell, foe.cell)};
+        return MayStrike(*fighter, foe) ? 100 * std::min(turn, 8 - turn) + StepsBetween(fighter->cell, foe.cell) : -1;
     };
-    Fighter* meant = nullptr;
-    for (Fighter& foe : combat.fighters)
-        if (MayStrike(combat, *fighter, foe) && (!meant || offAim(foe) < offAim(*meant))) meant = &foe;
-    if (!meant) return;
-    combat.Strike(*fighter, *meant);
-    reply = {.entityId = fighter->id, .orientation = fighter->direction};
+    const auto meant = Nearest(combat.fighters, offAim);
+    if (meant == combat.fighters.end()) return;
+    Order(combat, *fighter, *meant);
+    reply = {.entityId = fighter->id, .orientation = DirectionTo(fighter->cell, meant->cell)};
 }
 
 void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
@@ -83,8 +85,8 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
     Fighter* target = combat.Find(request.targetId);
     if (fighter->kind == Fighter::Troop)
     {
-        if (request.magicId == fighter->shot && target && MayStrike(combat, *fighter, *target))
-            combat.Strike(*fighter, *target);
+        if (request.magicId == fighter->shot && target && MayStrike(*fighter, *target))
+            Order(combat, *fighter, *target);
         else
             reply.error = tooLate;
         return;
@@ -99,7 +101,7 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
     const MapCell aim =
         target ? target->cell : MapCell{std::clamp(request.targetX, 0, 255), std::clamp(request.targetY, 0, 255)};
     // The client measures the reach of aimed skills in world units.
-    Require(StepsBetween(fighter->cell, aim) <= skill->info.maxDis * 5 / 3 + leeway, "1943");
+    Require(StepsBetween(fighter->cell, aim) <= skill->info.maxDis * 5 / 3 + Combat::leeway, "1943");
     combat.Cast(*fighter, *skill, aim, target);
 }
 

@@ -1,3 +1,4 @@
+#include "battle/units/skills/SkillData.h"
 #include "server/rules/battle/Combat.h"
 
 #include <deque>
@@ -9,9 +10,6 @@ namespace Server
 namespace
 {
 constexpr int32_t guardedCells = 5, captureTime = 8000;
-
-/// A lord's device takes about 200 to choose the next blow, and his troops shall do as well without him.
-int32_t PauseAfterBlow(bool isOfALord) { return isOfALord ? 200 : 800; }
 
 Fighter::Skill* SkillAgainst(Fighter& fighter, const Fighter& foe, int64_t now)
 {
@@ -28,8 +26,8 @@ Fighter::Skill* SkillForFriends(const Combat& combat, Fighter& fighter)
     const auto isInNeed = [&](const Fighter& one)
     {
         return one.camp == fighter.camp && one.IsUp() && one.kind != Fighter::Troop &&
-               StepsBetween(fighter.cell, one.cell) <= Combat::spread &&
-               one.maxHp - one.hp >= one.maxHp / Combat::healedPart;
+               StepsBetween(fighter.cell, one.cell) <= SkillForMany::spread &&
+               one.maxHp - one.hp >= one.maxHp / SkillForMany::healedPart;
     };
     const auto skill = std::ranges::find_if(
         fighter.skills, [&](const Fighter::Skill& each)
@@ -50,9 +48,8 @@ std::optional<size_t> FlagFor(const Combat& combat, const Fighter& fighter)
 
 void Combat::Lead(Fighter& fighter)
 {
-    if (clock < fighter.steppedAt + fighter.stepTime ||
-        clock < fighter.struckAt + fighter.Hastened(Fighter::swing + PauseAfterBlow(LordOf(fighter) != 0)))
-        return;
+    if (!IsReady(fighter) || clock < battle.start * 1000 + fighter.hesitation) return;
+    const bool hasArrived = clock >= fighter.steppedAt + fighter.stepTime;
     Fighter* foe = NearestFoe(fighter);
     const int32_t distance = foe ? StepsBetween(fighter.cell, foe->cell) : INT32_MAX;
     const std::optional<size_t> flag = distance > guardedCells ? FlagFor(*this, fighter) : std::nullopt;
@@ -60,18 +57,18 @@ void Combat::Lead(Fighter& fighter)
     {
         if (clock >= std::max(fighter.steppedAt, fighter.struckAt) + captureTime) TakeFlag(fighter, *flag);
     }
-    else if (flag)
+    else if (flag && hasArrived)
         Approach(fighter, battle.flags[*flag], 1);
-    else if (!foe)
+    else if (flag || !foe)
         return;
     else if (Fighter::Skill* remedy = SkillForFriends(*this, fighter))
         Cast(fighter, *remedy, fighter.cell, nullptr);
     else if (Fighter::Skill* skill = SkillAgainst(fighter, *foe, clock))
         Cast(fighter, *skill, foe->cell, foe);
-    else if (distance <= fighter.reach)
+    else if (WayTo(fighter, *foe) == 0)
         Strike(fighter, *foe);
-    else
-        Approach(fighter, foe->cell, fighter.reach);
+    else if (hasArrived)
+        Approach(fighter, foe->cell, fighter.reach + foe->girth);
 }
 
 /// One step on a shortest way to within so many cells of the goal. Who finds none waits for the time of a step.

@@ -58,10 +58,23 @@ void UnitControl::ForceMove()
     SetPaths(PathTo(*end));
 }
 
+/// Another of the player's units has asked for that cell and has no answer yet. Who asks too is refused, and then
+/// stands for a second.
+bool UnitControl::IsPromised(Vector2 cell) const
+{
+    return std::ranges::any_of(ZTInput::Instance().GetUnitList(EBattleCamp::E),
+                               [&](const Unit* unit)
+                               {
+                                   const UnitControl* other = unit->GetUnitControl();
+                                   return other && other != this && other->IsWaitMoveOrder && other->askedFor == cell;
+                               });
+}
+
 void UnitControl::RequestNextStep()
 {
     const Node next = Paths.front();
     if (Pathfinder::Instance().IsObstacle(next.Cell())) return Paths.clear();
+    if (IsPromised(next.Cell())) return;
     if (IsRootedBySkill(owner)) return CancelMove();
     SendMove(MapManage::GetUnitPointOri(owner.mUser->pos.Flat(), next.World()));
 }

@@ -66,6 +66,7 @@ public:
 private:
     void TakeLocalStep();
     void ForceMove();
+    bool IsPromised(Vector2 cell) const;
     void RequestNextStep();
 
     Unit& owner;

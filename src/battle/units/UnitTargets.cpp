@@ -5,6 +5,7 @@
 #include "battle/maps/Pathfinder.h"
 #include "battle/scene/User.h"
 #include "battle/scene/ZTInput.h"
+#include "battle/units/Nearest.h"
 #include "battle/units/skills/UnitSkill.h"
 #include "battle/units/Surroundings.h"
 #include "battle/units/Unit.h"
@@ -191,6 +192,16 @@ Unit* UnitTargets::GetNearestEnemy(float radiu) const
         return std::max(std::abs(apart.x), std::abs(apart.y));
     };
     return NearestLiving(EnemiesOf(mUnit.Camp), radiu, cellsTo);
+}
+
+Unit* UnitTargets::GetOpponent() const
+{
+    // From where the server says that they are: on the screen they come later.
+    const auto cellsTo = [own = mUnit.mUser->pos.Flat()](const Handle<Unit>& enemy)
+    { return enemy && !enemy->IsDown() ? MapManage::Distance(own, enemy->mUser->pos.Flat()) : -1; };
+    const auto& enemies = EnemiesOf(mUnit.Camp);
+    const auto nearest = Nearest(enemies, cellsTo);
+    return nearest == enemies.end() ? nullptr : nearest->Get();
 }
 
 Unit* UnitTargets::GetCityNearestEnemy(float radiu)

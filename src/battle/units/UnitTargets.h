@@ -30,6 +30,7 @@ public:
     /// Whom to fight next, monsters first. `isGJ`: while the player is away.
     Unit* GetShortestEnemy(bool isGJ);
     Unit* GetNearestEnemy(float radiu) const; ///< within so many cells
+    Unit* GetOpponent() const;                ///< whom it takes on by itself in a battle
     Unit* GetCityNearestEnemy(float radiu);   ///< within so many world units; its target while he is
     /// True when he must NOT be attacked.
     static bool IsAutoFindNoAttack(const Unit* actor);

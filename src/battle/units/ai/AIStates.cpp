@@ -22,6 +22,13 @@ const CombatAIState* Combat()
     return Surroundings::IsCity() ? nullptr : BattleManage::Instance().mCombatAIState.get();
 }
 bool IsCombatOver() { return Combat() && Combat()->IsEndCombat; }
+
+/// A hero or a beast around him would get all that a remedy gives.
+bool IsNeededBy(const Unit& unit)
+{
+    return unit.ActorType != EActorType::SOLDIER && unit.GetAttr(EAttr::Maxhp) - unit.GetAttr(EAttr::Hp) >=
+                                                        unit.GetAttr(EAttr::Maxhp) / SkillForMany::healedPart;
+}
 } // namespace
 
 float UnitAIBaseState::DistanceTo(const Unit& target) const
@@ -36,6 +43,23 @@ Unit* UnitAIBaseState::KeepTarget() const
     Owner->SetTarget(nullptr);
     AI().ChangeAIState(AI_BACK);
     return nullptr;
+}
+
+bool UnitAIBaseState::UseLearnt(const Unit& target) const
+{
+    if (Owner->ActorType != EActorType::HERO || !Combat() || Combat()->AIMode != EAIMode::Auto) return false;
+    const auto isOfUse = [&](const USkillTree& skill)
+    {
+        if (skill.mSkillData.addition != 1) return DistanceTo(target) <= skill.CastDistance;
+        return std::ranges::any_of(Owner->GetNearestEnemys(Owner->Pos(), EAffect::Ally, SkillForMany::spread),
+                                   [](const Unit* friendly) { return IsNeededBy(*friendly); });
+    };
+    for (const auto& skill : Owner->GetActorSkill()->Skills)
+        if (!BasicAttack::Is(skill->Id) && skill->GetCDTime() <= 0 && Owner->CanPay(*skill) && isOfUse(*skill))
+            return Owner->Command(USCommand{.skillId = skill->Id,
+                                            .orientation = MapManage::GetUnitPointOri(Owner->Pos(), target.Pos()),
+                                            .isOwnChoice = true}) == ECommandReply::Y;
+    return false;
 }
 
 void UnitAIGlobalState::Execute()
@@ -54,7 +78,7 @@ void UnitAIGlobalState::FindEnemy() const
 {
     // One that the player has named stays the target, also when the unit had nothing in mind then.
     Unit* enemy = Owner->mUnitControl ? Owner->mUnitControl->GetEnemy() : nullptr;
-    if (!enemy) enemy = Owner->GetNearestEnemy(AI().WARDIST());
+    if (!enemy) enemy = Owner->GetOpponent();
     const bool isEngaged = AI().AIState == AI_FIGHT || AI().AIState == AI_CHASE;
     if (!enemy || (isEngaged && enemy == Owner->GetTarget())) return;
     Owner->SetTarget(enemy);
@@ -71,6 +95,8 @@ void UnitAIChaseState::Execute()
     }
     else if (Owner->isLocal)
         StepStraightTo(*target);
+    else if (Owner->IsMoveFinish && UseLearnt(*target))
+        return;
     else if (MayGoAfter(*target))
         IntervalEnemyPos(*target);
 }
@@ -144,6 +170,7 @@ bool UnitAIFightState::IsBusy() const
 
 void UnitAIFightState::Fight(const Unit& target)
 {
+    if (UseLearnt(target)) return;
     int32_t skillId = BasicAttack::ofHero;
     if (Owner->ActorType != EActorType::HERO)
     {

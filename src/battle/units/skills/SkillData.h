@@ -27,6 +27,13 @@ struct SkillData
     int32_t job = 0, type = 0;
 };
 
+/// One that isn't for a single unit.
+namespace SkillForMany
+{
+inline constexpr int32_t spread = 2;     // so far around its aim it reaches, in cells
+inline constexpr int32_t healedPart = 4; // it gives friends this part of their life back
+} // namespace SkillForMany
+
 /// How a skill is aimed.
 namespace LaunchMode
 {
