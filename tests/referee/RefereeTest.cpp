@@ -157,6 +157,32 @@ TEST_F(RefereeTest, AHuntAtOnesOwnLevelCostsSoldiersButIsWon)
     EXPECT_GT(lostInAll, 20) << "the weakest prey may kill nobody";
 }
 
+TEST_F(RefereeTest, EachPreyIsStrongerThanTheOneBeforeIt)
+{
+    constexpr int32_t wild = 1, nest = 3;
+    for (const auto& [kind, type] : {std::pair{wild, WarState::Monster}, {nest, WarState::NestBoss}})
+    {
+        std::pair<double, double> before; // what it takes, and what it deals
+        for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
+        {
+            if (row.type != kind) continue;
+            std::pair<double, double> strength;
+            const auto muster = [&]
+            {
+                const Combat combat(server->realm, {.type = type, .armies = {ArmyOfRow(type, row.ID32())}});
+                for (const Fighter& each : combat.fighters)
+                {
+                    strength.first += each.hp * (1 + each.defence / 100.0);
+                    strength.second += 1.0 * each.attack * each.Heads() / combat.BlowTime(each);
+                }
+            };
+            Do(muster);
+            EXPECT_TRUE(strength.first > before.first && strength.second > before.second) << row.ID32();
+            before = strength;
+        }
+    }
+}
+
 TEST_F(RefereeTest, OfEqualArmiesEitherWinsAboutAsOften)
 {
     const std::vector<ZModel::HeroSoldier> troops{{20001, 500, 1}, {20002, 300, 2}};
@@ -189,7 +215,8 @@ TEST_F(RefereeTest, EachLairFallsToGrownHeroesOfItsLevel)
                 for (ZModel::HeroData& hero : heroes)
                 {
                     hero.lv = row.level;
-                    hero.addStrength = hero.addCommand = hero.addCorporeity = 2 * hero.lv;
+                    // At a nest with the points of their levels. The ape also falls to who hasn't spent any.
+                    hero.addStrength = hero.addCommand = hero.addCorporeity = row.type == nest ? 2 * hero.lv : 0;
                     Reckon(lord, hero);
                     hero.curHp = hero.totalHp;
                     hero.soldierList = {{20001, hero.troopsNumble * 2 / 3, 1}, {20002, hero.troopsNumble / 3, 2}};
