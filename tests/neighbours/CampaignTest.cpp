@@ -273,4 +273,22 @@ TEST_F(CityWarTest, HalfOfTheDefendersLiveThroughTheDay)
     Skip(24 * 3600);
     EXPECT_EQ(fallen(), 250);
 }
+
+TEST_F(CityWarTest, WhoBesiegesALordOfTheComputersEarnsMeritForWhomHeKillsThatDay)
+{
+    constexpr int64_t livia = 9011;
+    Guest& attacker = Join();
+    Do([&] { Enrich(attacker.Player(), 45); });
+    std::vector<int32_t> merits;
+    for (const int32_t hours : {0, 1, 24})
+    {
+        Skip(hours * 3600);
+        const int32_t before = attacker.Player().profile->exploit;
+        attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = livia});
+        Skip(600);
+        attacker.Ask(C2F_SendCityWarEndData{.uid = livia, .soldiers = {{20007, 270}, {20008, 135}}, .win = 1});
+        merits.push_back(attacker.Player().profile->exploit - before);
+    }
+    EXPECT_EQ(merits, (std::vector{56, 0, 56})) << "half of her 450 men";
+}
 } // namespace Server

@@ -56,10 +56,16 @@ void NameLord(Player& player, const C2F_PlayerCityData& request, F2C_PlayerCityD
 void ManWall(Player& player, const Enriched& rich)
 {
     if (!player.IsComputer()) return;
-    player.Get<CityReport>().told = {
-        .soldiers = {{20001, 6 * rich.level}, {20002, 3 * rich.level}, {20006, rich.level}},
-        .bannerHp = 200 * rich.level,
-        .greatwallHp = 500 * rich.level};
+    player.Get<CityReport>() = {
+        .told = {.soldiers = {{20001, 6 * rich.level}, {20002, 3 * rich.level}, {20006, rich.level}},
+                 .bannerHp = 200 * rich.level,
+                 .greatwallHp = 500 * rich.level}};
+}
+
+/// Whoever has fallen there is replaced over night.
+void ManWalls(Realm& realm, const NewDay&)
+{
+    for (Player* lord : realm.Players()) ManWall(*lord, {lord->profile->lv});
 }
 
 void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& request,
@@ -94,14 +100,13 @@ int32_t OwnKindOf(int32_t soldierId)
     return own.contains(soldierId) ? own.at(soldierId) : soldierId;
 }
 
-/// No more fall than stood there, nor than an army can kill in the time. The computer's lords have theirs back at once.
+/// No more fall than stood there, nor than an army can kill in the time.
 void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
 {
     constexpr int64_t mostASecond = 5;
     CityReport& own = player.Get<CityReport>();
     Require(request.uid != 0 && std::exchange(own.besieged, 0) == request.uid);
     Player& defender = Need(player.realm.Find(request.uid));
-    if (defender.IsComputer()) return;
     CityReport& city = defender.Get<CityReport>();
     int64_t most = std::min(mostASecond * (Now() - own.since), MostToFall(city));
     C2F_SendCityWarSoldier notice;
@@ -116,7 +121,8 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
         notice.soldiers.push_back({stack->soldierId, dead});
         city.fallen.push_back(notice.soldiers.back());
     }
-    if (notice.soldiers.empty()) return;
+    if (notice.soldiers.empty())
+        return request.soldiers.empty() ? void() : Inform(player, "围城", "那座城的守军近来已损失过半，不再计军功。");
     defender.Tell(notice);
     constexpr int32_t fallenForMerit = 4;
     int32_t fallen = 0;
@@ -132,6 +138,6 @@ void StrikeOff(Player& player, const C2F_SendCityWarClearData&, F2C_SendCityWarC
     if (auto& fallen = player.Get<CityReport>().fallen; !fallen.empty()) fallen.erase(fallen.begin());
 }
 
-const Rules kRules = {KeepReport, NameLord, ManWall, ShowDefence, TellFallen, EndSiege, StrikeOff, CountAnew};
+const Rules kRules = {KeepReport, NameLord, ManWall, ManWalls, ShowDefence, TellFallen, EndSiege, StrikeOff, CountAnew};
 } // namespace
 } // namespace Server
