@@ -86,6 +86,15 @@ TEST_F(BeastPlayTest, WhatWasChosenForOneThatIsGoneIsForgotten)
     EXPECT_EQ(City().GetItemble(piece), nullptr);
 }
 
+TEST_F(BeastPlayTest, OneThatIsNamedLikeATextsKeyKeepsItsName)
+{
+    Tell(1);
+    Beast().name = "1834"; // a hero can't do that now
+    driver.Open(hub, {int64_t{1}});
+    for (const char* shown : {"WarBeastInfoPanel/F_Hero[0]", "WarBeastInfoPanel/F_Facts/F_Line[0]/S_Text1"})
+        EXPECT_THAT(Read(shown), HasSubstr("1834"));
+}
+
 TEST_F(BeastPlayTest, ACellForSkillsTakesOneStoneWhoeverHasMore)
 {
     Tell(1);

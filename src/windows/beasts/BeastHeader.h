@@ -58,8 +58,10 @@ private:
         using std::to_string;
         const int64_t id = beast->id;
         F_Facts->Show(
-            {{"名字", ZCommonFunction::HeroQualityColor(ZCText::translate(beast->name), beast->quality), "改名",
-              [=, this] { AskForName(this, ItemKind::LordName, Renamed::WarBeast, id); },
+            {{"名字",
+              ZCommonFunction::HeroQualityColor(ZCommonFunction::GetBeastName(beast->proId, beast->name),
+                                                beast->quality),
+              "改名", [=, this] { AskForName(this, ItemKind::LordName, Renamed::WarBeast, id); },
               Battle_BeastAsset::Instance().GetProperty(beast->proId).describe},
              {"83", to_string(beast->lv), "经验", [=, this] { AskForExperience(this, Taught::WarBeast, id); }, "",
               "经验球：可以使用经验球来增加战兽的经验。"},

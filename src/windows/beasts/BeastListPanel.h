@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/CodeNames.h"
 #include "config/tables/UnitTables.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/HeroRow.h"
@@ -44,8 +45,8 @@ private:
     {
         const WarBeast& beast = *CityManage::Instance().mWarBeastList[static_cast<size_t>(index)];
         const int32_t icon = Battle_BeastAsset::Instance().GetProperty(beast.proId).icon;
-        row.Show(fmt::format("UI2/Item/{}", icon), ZCText::translate(beast.name), beast.quality, beast.lv)
-            .SetChosen(beast.id == heroId);
+        const std::string name = ZCommonFunction::GetBeastName(beast.proId, beast.name);
+        row.Show(fmt::format("UI2/Item/{}", icon), name, beast.quality, beast.lv).SetChosen(beast.id == heroId);
     }
     void Choose(int32_t index)
     {
