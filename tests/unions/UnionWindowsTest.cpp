@@ -231,5 +231,12 @@ TEST_F(UnionWindowsTest, WarIsDeclaredOnlyAfterTheRightSum)
     driver.Type("DeclareWarPanel/F_NameInputField", std::to_string(sum[0] - '0' + sum[2] - '0'));
     Press("DeclareWarPanel", {"F_CreateBtn"});
     EXPECT_TRUE(HasSent(R"("cityId":1051)"));
+
+    Found();
+    City().mUnion->officer = static_cast<int32_t>(UnionOfficer::None);
+    driver.Open("MiraclePanel", {1052});
+    driver.Step(0.5f);
+    Press("MiraclePanel", {"F_BtnType[1]"});
+    EXPECT_FALSE(IsOpen("DeclareWarPanel")) << "nobody reckons for a war that he may not declare";
 }
 } // namespace

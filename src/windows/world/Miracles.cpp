@@ -74,7 +74,9 @@ class MiraclePanel final : public HotfixComponent
 
     void DeclareWar() const
     {
+        const auto& own = CityManage::Instance().mUnion;
         if (Me().unionName.empty()) return Tip("加入公会后才能向奇迹宣战。");
+        if (own && UnionOfficer{own->officer} == UnionOfficer::None) return Tip("会长、副会长和精英才能向奇迹宣战。");
         Open("UIPanel/QPH/DeclareWarPanel", {proId});
     }
 
