@@ -130,15 +130,17 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
 TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
 {
     constexpr int32_t miracle = 1051;
-    Guest &holder = Join(), &accomplice = Join("李贺");
+    Guest &holder = Join(), &accomplice = Join("李贺"), &guest = Join("屈原");
     Do(
         [&]
         {
-            for (Guest* lord : {&holder, &accomplice}) Enrich(lord->Player(), 45);
+            for (Guest* lord : {&holder, &accomplice, &guest}) Enrich(lord->Player(), 45);
             accomplice.Player().profile->nationId = holder.Player().profile->nationId % 4 + 1;
+            guest.Player().profile->nationId = holder.Player().profile->nationId;
             FoundUnion(holder.Player(), "桃园", ""), FoundUnion(accomplice.Player(), "青云会", "");
+            FoundUnion(guest.Player(), "离骚", "");
         });
-    const auto storms = [&](Guest& lord, size_t heroes)
+    const auto joins = [&](Guest& lord, size_t heroes)
     {
         for (size_t i = 0; i < heroes; ++i)
             EXPECT_EQ(lord.Ask(C2F_MarchPreciseMove{.heroId = lord.Player().Get<Heroes>().heroes[i].id,
@@ -146,24 +148,31 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
                                                     .cityId = miracle})
                           .message,
                       "");
-        Skip(602);
-        Skip(300);
     };
+    const auto storms = [&](Guest& lord, size_t heroes) { joins(lord, heroes), Skip(602), Skip(300); };
     const auto prizes = [&]
     {
         Skip(7 * 24 * 60 * 60);
-        const auto mails = holder.Ask(C2F_SlgMailDatas{.index = 1}).datas;
-        return std::ranges::count(mails, "奇迹争夺战", &ZModel::SlgMailData::zhiTi);
+        std::vector<int64_t> all;
+        for (Guest* lord : {&holder, &accomplice, &guest})
+            all.push_back(std::ranges::count(lord->Ask(C2F_SlgMailDatas{.index = 1}).datas, "奇迹争夺战",
+                                             &ZModel::SlgMailData::zhiTi));
+        return all;
     };
-    Do([&] { accomplice.Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
-    storms(holder, 3);
+    Do(
+        [&]
+        {
+            for (Guest* lord : {&accomplice, &guest})
+                lord->Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}};
+        });
+    joins(holder, 3), storms(guest, 1);
     for (const auto& hero : holder.Player().Get<Heroes>().heroes)
         EXPECT_EQ(holder.Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle}).error, 0);
     storms(accomplice, 1);
     storms(holder, 3);
     EXPECT_EQ(holder.Ask(C2F_UnionRankingAwardList{}).unions.at(0).miracleCount, 1) << "it was only handed to and fro";
-    EXPECT_EQ(prizes(), 1);
+    EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "nor do they win anything themselves";
     storms(accomplice, 1);
-    EXPECT_EQ(prizes(), 1) << "he has only beaten one man";
+    EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "he has only beaten one man";
 }
 } // namespace Server

@@ -189,27 +189,30 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
 }
 
 using Side = std::map<Player*, int32_t>; // in the fight for a miracle: how many soldiers each lord has sent
-int64_t SoldiersIn(const Side& side)
+/// Of all, or of one union.
+int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName = {})
 {
     int64_t all = 0;
-    for (const auto& [lord, soldiers] : side) all += soldiers;
+    for (const auto& [lord, soldiers] : side)
+        if (lord->profile->unionName == unionName.value_or(lord->profile->unionName)) all += soldiers;
     return all;
 }
 
-/// What their unions' prizes go by. Soldiers count as far as they had foes, and in a skirmish not at all: else an
-/// accomplice with one man could raise what his friends get. The first to take a miracle in that week may find it
-/// empty.
+/// With fewer, a union has not taken part. Else one soldier who goes along with others would win it a prize.
+constexpr int64_t fewestForAPrize = 100;
+
+/// What their unions' prizes go by. Soldiers count as far as they had foes: else an accomplice with one man could raise
+/// what his friends get. The first to take a miracle in that week may find it empty.
 void NoteFeats(MiracleWar& war, const Side& side, int64_t foes, bool isFirst)
 {
-    const int64_t fewest = isFirst ? 1 : 100;
     const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, foes);
-    if (counted < fewest) return;
     for (const auto& [lord, soldiers] : side)
-        if (const auto share = static_cast<int32_t>(soldiers * counted / all); share > 0)
-        {
-            war.heroes[lord->id] += share;
-            war.taken[lord->profile->unionName];
-        }
+    {
+        const std::string& own = lord->profile->unionName;
+        if (SoldiersIn(side, own) * counted < fewestForAPrize * all || soldiers == 0) continue;
+        war.heroes[lord->id] += static_cast<int32_t>(soldiers * counted / all);
+        war.taken[own];
+    }
 }
 
 /// The winners stay as its guard.
@@ -238,7 +241,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     {
         MiracleWar& war = realm.Get<MiracleWar>();
         auto& takers = war.takers[site.ID32()];
-        const bool isFirst = isTaken && !std::ranges::count(takers, hold.challenger);
+        const bool isFirst = isTaken && SoldiersIn(sides[false], hold.challenger) >= fewestForAPrize &&
+                             !std::ranges::count(takers, hold.challenger);
         if (isFirst) takers.push_back(hold.challenger), ++war.taken[hold.challenger];
         int64_t guards = 0;
         for (const auto& army : details.monDatas) guards += army.fallen + HeadsIn(army.soldiers);
