@@ -166,8 +166,12 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
                 lord->Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}};
         });
     joins(holder, 3), storms(guest, 1);
-    for (const auto& hero : holder.Player().Get<Heroes>().heroes)
-        EXPECT_EQ(holder.Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle}).error, 0);
+    for (const auto& [lord, heroes] : {std::pair(&holder, 3), {&guest, 1}})
+        for (int i = 0; i < heroes; ++i)
+            EXPECT_EQ(lord->Ask(C2S_SLGMiracleBrackNation{.heroId = lord->Player().Get<Heroes>().heroes[i].id,
+                                                          .cityId = miracle})
+                          .error,
+                      0);
     storms(accomplice, 1);
     storms(holder, 3);
     EXPECT_EQ(holder.Ask(C2F_UnionRankingAwardList{}).unions.at(0).miracleCount, 1) << "it was only handed to and fro";
