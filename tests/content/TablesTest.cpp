@@ -529,7 +529,7 @@ TEST_F(SampleTablesTest, ADearerSoldierOrSkillStrikesHarder)
                 expectMore({book.N2_WEIGHT, skill.N1_LAUNCH_MODE}, skill.N1_POWER, book.S16_NAME);
 }
 
-TEST_F(SampleTablesTest, EachChineseCellHasItsEnglish)
+TEST_F(SampleTablesTest, EachChineseTextOfTablesAndWindowsHasItsEnglish)
 {
     const std::set<std::string> others = {"lang", "language", "local_lang", "DB_MAPDB"}; // have it in their own columns
     std::set<std::string> missing;
@@ -552,6 +552,14 @@ TEST_F(SampleTablesTest, EachChineseCellHasItsEnglish)
             for (const std::string_view cell : cells)
                 if (std::ranges::any_of(cell, isChinese)) check(table, std::string(cell));
         }
+    }
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/content/templates"))
+    {
+        if (entry.path().extension() != ".layout") continue;
+        std::istringstream words(Files::Read(entry.path()).value());
+        for (std::string word; words >> word;)
+            if (word.starts_with("lang=") && std::ranges::any_of(word, isChinese))
+                check(entry.path().stem(), word.substr(5));
     }
     for (int category = 71; category <= 82; ++category) check("market", std::to_string(category));
     EXPECT_THAT(missing, IsEmpty());
