@@ -830,15 +830,21 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of what he wasn't told";
 }
 
-TEST_F(WorldServerTest, AHeroInAContestStillDefendsHisCity)
+TEST_F(WorldServerTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
 {
-    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Player &raider = Join().Player(), &accomplice = Join("赵云").Player(), &lord = Join("李平").Player();
     Do(
         [&]
         {
-            Enrich(raider, 20), Enrich(lord, 45);
+            Enrich(raider, 20), Enrich(accomplice, 20), Enrich(lord, 45);
             for (auto& hero : lord.Get<Heroes>().heroes) SetState(hero, HeroState::Arena);
+            accomplice.Get<Heroes>().heroes[0].soldierList.clear();
         });
+    const C2F_MarchPreciseMove help{.heroId = accomplice.Get<Heroes>().heroes[0].id,
+                                    .type = static_cast<int32_t>(MarchType::HelpCityDefence),
+                                    .playerUid = lord.id};
+    ASSERT_EQ(Join("赵云").Ask(help).error, 0);
+    Skip(1);
     const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
                                     .type = static_cast<int32_t>(MarchType::Plunder),
                                     .playerUid = lord.id};

@@ -59,9 +59,9 @@ HeroState PostOf(const Player& lord, const ZModel::HeroData& hero)
     return HeroState{hero.state};
 }
 
-/// Those who stand guard, with the helpers who have come; without any, the best of those in the castle. Of a lord who
-/// is away only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider,
-/// or is in a contest.
+/// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of a lord who is away
+/// only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider, or is in a
+/// contest.
 std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, int64_t barracks)
 {
     std::vector<Army> guards;
@@ -85,7 +85,7 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, i
             best = {StrengthOf(hero), army};
             best.second->isDouble |= post != HeroState::InCityIdle;
         }
-    if (guards.empty() && best.second) guards.push_back(*best.second);
+    if (best.second && !FindIn(guards, &Army::lord, lord.id)) guards.push_back(*best.second);
     return guards;
 }
 
