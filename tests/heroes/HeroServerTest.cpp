@@ -1,9 +1,12 @@
 #include "config/tables/ItemTables.h"
+#include "engine/Random.h"
 #include "protocol/C2F_AllocationSoldiert.h"
+#include "protocol/C2F_AwardTreasures.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DillWarBeast.h"
 #include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_DismissalHero.h"
+#include "protocol/C2F_ExchangeTreasures.h"
 #include "protocol/C2F_ExploreTreasuerInfo.h"
 #include "protocol/C2F_FeifPutInEquip.h"
 #include "protocol/C2F_FeifPutInSoldierEquip.h"
@@ -34,11 +37,13 @@
 #include "protocol/C2F_WuJiangExplore.h"
 #include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/F2C_AllocationSoldiert.h"
+#include "protocol/F2C_AwardTreasures.h"
 #include "protocol/F2C_BRoleAddExpball.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DillWarBeast.h"
 #include "protocol/F2C_DischargeHeroSoldiert.h"
 #include "protocol/F2C_DismissalHero.h"
+#include "protocol/F2C_ExchangeTreasures.h"
 #include "protocol/F2C_ExploreTreasuerInfo.h"
 #include "protocol/F2C_FeifPutInEquip.h"
 #include "protocol/F2C_FeifPutInSoldierEquip.h"
@@ -331,6 +336,27 @@ TEST_F(HeroServerTest, ThreeCardsMergeIntoOneThatExplores)
     EXPECT_FALSE(Works(C2F_SendCellUserCard{.idList = {card}}));
     Restart(1000);
     EXPECT_GT(Join().Ask(C2F_ExploreTreasuerInfo{}).exploreValue, 0);
+}
+
+TEST_F(HeroServerTest, ATreasureThatMakesACardMoreLoyalBringsMoreFromExploring)
+{
+    constexpr int32_t redHare = 1;
+    ASSERT_TRUE(Works(C2F_SendBuyUserCard{.proId = Join().Ask(C2F_SendUserCards{}).cards.at(0).proid}));
+    const int64_t card = Join().Take<F2C_SendCardItemData>().at(0).cardItem->id;
+    const auto finds = [&]
+    {
+        const int32_t before = Join().Ask(C2F_ExploreTreasuerInfo{}).exploreValue;
+        EXPECT_TRUE(Works(C2F_WuJiangExplore{.id = card}));
+        Skip(899);
+        Random::Seed(1);
+        Skip(2);
+        return Join().Ask(C2F_ExploreTreasuerInfo{}).exploreValue - before;
+    };
+    int32_t usual = 0;
+    for (int i = 0; i < 4; ++i) usual = finds();
+    ASSERT_TRUE(Works(C2F_ExchangeTreasures{.proId = redHare}));
+    ASSERT_TRUE(Works(C2F_AwardTreasures{.id = card, .proId = redHare}));
+    EXPECT_EQ(finds(), usual * 105 / 100);
 }
 
 TEST_F(HeroServerTest, ACardThatExploresIsMergedWhenNoOtherIsLeft)

@@ -135,6 +135,8 @@ void PutCard(Player& player, const Card& card)
     cards.push_back(card);
 }
 
+constexpr int32_t usualLoyalty = 80;
+
 void ReckonCard(Card& card)
 {
     const auto& row = RowOf<Swipe_CardAsset>(card.proid);
@@ -146,7 +148,7 @@ void ReckonCard(Card& card)
     card.force = row.force + gain + gifts[EAttr::Force];
     card.intelligence = row.intelligence + gain + gifts[EAttr::Intc];
     card.politics = row.politics + gain + gifts[EAttr::Politics];
-    card.loyal = 80 + gifts[EAttr::Fidelity];
+    card.loyal = usualLoyalty + gifts[EAttr::Fidelity];
 }
 
 void TellCards(Player& player, const LoggedIn&)
@@ -300,7 +302,8 @@ void Return(Player& player, const ExplorerReturns& due)
     constexpr size_t lines = 20;
     const Card& card = InCardBag(player, due.id);
     Explorations& all = player.Get<Explorations>();
-    const int32_t found = 50 * (card.quality + card.lv) + Random::Range(0, card.intelligence);
+    const int32_t usual = 50 * (card.quality + card.lv) + Random::Range(0, card.intelligence);
+    const int32_t found = usual * (100 + std::max(card.loyal - usualLoyalty, 0)) / 100;
     const std::string& name = RowOf<Swipe_CardAsset>(card.proid).name;
     all.points += found;
     all.log.insert(all.log.begin(), fmt::format("{} +{}", name, found));

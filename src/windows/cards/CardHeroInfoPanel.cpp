@@ -75,7 +75,7 @@ class CardHeroInfoPanel final : public HotfixComponent
                                {"智力", above(card.intelligence, row.intelligence)},
                                {"政治", above(card.politics, row.politics)},
                                {"性格", ZCText::translate(ZCommonFunction::GetDispositionName(row.disposition))},
-                               {"忠诚度", std::to_string(card.loyal)}});
+                               {.name = "忠诚度", .value = std::to_string(card.loyal), .hint = HeroRules::onLoyalty}});
     }
     void ShowState()
     {

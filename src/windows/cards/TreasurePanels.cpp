@@ -156,7 +156,9 @@ class TreasuerInfoPanel final : public HotfixComponent
                                  {"种类", ZCText::translate(ZCommonFunction::GetTreasuerTypeName(row->type))},
                                  {"能力", FirstGift(isTalent)},
                                  {"战法", FirstGift(IsTactic)},
-                                 {"忠诚度", FirstGift([](int32_t id) { return id == EAttr::Fidelity; })}});
+                                 {.name = "忠诚度",
+                                  .value = FirstGift([](int32_t id) { return id == EAttr::Fidelity; }),
+                                  .hint = HeroRules::onLoyalty}});
         return true;
     }
     static bool IsTactic(int32_t id) { return id >= EAttr::Bfz && id <= EAttr::Cys; }
