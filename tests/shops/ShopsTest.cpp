@@ -530,6 +530,9 @@ TEST_F(ShopsTest, TheAssistantsGradeLimitsWhatHeDoes)
     SkipDays(8);
     EXPECT_EQ(shown(3), on);
     EXPECT_NE(shown(8), on) << "he sees to the first thing only";
+    Play("AuxiliarySystemPanel", {row(0)});
+    SkipDays(1);
+    EXPECT_EQ(shown(0), on) << "what isn't saved yet stays, too";
 }
 
 TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)

@@ -51,12 +51,18 @@ class AuxiliarySystemPanel final : public HotfixComponent
         return true;
     }
 
-    /// It comes again when his assistant leaves, or another one goes on with the work.
+    /// It comes again when his assistant leaves, or another one goes on with the work. What he has switched and not yet
+    /// saved stays.
     void TakeSelection(const F2C_SettingAutoData& reply)
     {
-        if (std::exchange(isKnown, true)) AutoList.clear(); // the first time he may have switched some already
-        for (const int32_t slot : reply.indexList)
-            if (!IsOn(slot)) AutoList.push_back(slot);
+        const auto has = [](const std::vector<int32_t>& slots, int32_t slot)
+        { return std::ranges::count(slots, slot) > 0; };
+        const std::vector<int32_t> before = told.value_or(std::vector<int32_t>());
+        told = reply.indexList;
+        for (const int32_t slot : before)
+            if (!has(*told, slot)) std::erase(AutoList, slot);
+        for (const int32_t slot : *told)
+            if (!has(before, slot) && !IsOn(slot)) AutoList.push_back(slot);
         LoadRows();
     }
 
@@ -105,7 +111,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void Save()
     {
-        if (!isKnown) return Offers::Tip("1901"); // or he would lose those that are on
+        if (!told) return Offers::Tip("1901"); // or he would lose those that are on
         if (Time::RealSeconds() - clickTime < 2) return Offers::Tip("1775");
         if (std::ssize(AutoList) > setcount) return Offers::Tip("1776");
         clickTime = Time::RealSeconds();
@@ -114,7 +120,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void PickAssistant() { AskToUse(this, ItemKind::Assistant); }
 
-    bool isKnown = false; // the server has told which are on
+    std::optional<std::vector<int32_t>> told; // by the server: which are on
     int32_t setcount = 0;
     std::vector<int32_t> AutoList; // the slots that are on, in the order in which they were switched
     double clickTime = 0;
