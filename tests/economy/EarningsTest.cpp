@@ -168,7 +168,7 @@ protected:
         return *std::ranges::find(ways, end, [](const auto& way) { return way.back(); });
     }
     /// With the first goods of either end, or with all. He goes on until he is called back.
-    void SendMerchant(Guest& guest, int32_t start, int32_t end, size_t mostGoods, int hours)
+    void SendMerchant(Guest& guest, int32_t start, int32_t end, size_t mostGoods, int hours, int32_t gold = 5000)
     {
         const auto goodsOf = [&](int32_t townId)
         {
@@ -183,7 +183,7 @@ protected:
                                                     .endItemList = goodsOf(end),
                                                     .wayPaths = WayBetween(start, end),
                                                     .mid = guest.Player().Get<Merchants>().hired.at(0).id,
-                                                    .gold = 5000}}});
+                                                    .gold = gold}}});
         for (int minutes = 0; minutes < hours * 60; minutes += 5) Skip(300);
     }
 
@@ -295,6 +295,19 @@ TEST_F(EarningsTest, WhoseMerchantComesLaterFindsAsManyGoods)
     for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
     EXPECT_GT(Wealth(first.Player()), before.first);
     EXPECT_EQ(Wealth(second.Player()) - before.second, Wealth(first.Player()) - before.first);
+}
+
+TEST_F(EarningsTest, WhoSetsOutWithLittleGrowsRichOrIsRefused)
+{
+    constexpr int32_t hangzhou = 1003, chengdu = 1004; // with a village between them
+    Guest& lord = Join();
+    Do([&] { Enrich(lord.Player(), 10); });
+    SendMerchant(lord, chengdu, hangzhou, 5, 0, 500);
+    EXPECT_FALSE(lord.Player().Get<Merchants>().hired.at(0).isAuto) << "the village would take all that he earns";
+    SendMerchant(lord, chengdu, hangzhou, 5, 24, 600);
+    const int64_t before = Wealth(lord.Player());
+    for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
+    EXPECT_GE(Wealth(lord.Player()) - before, 4000);
 }
 
 class StageTest : public EarningsTest, public testing::WithParamInterface<Stage>

@@ -50,13 +50,19 @@ MapCell CellOfStop(const Player& player, int32_t siteId)
     return site ? MapCell{site->x, site->y} : HomeOf(player);
 }
 
+/// What he pays as he leaves.
+int32_t FeeOf(int32_t siteId)
+{
+    constexpr int32_t supplies = 500;
+    const City_TradeProperty* site = City_TradeAsset::Instance().Find(siteId);
+    return site && site->type == TradeRoutes::Village ? supplies : 0;
+}
+
 /// On an automatic run only while he has goods: once the towns have sold out, he walks to and fro with empty hands.
 void PayVillage(Merchant& merchant)
 {
     if (merchant.isAuto && merchant.itemList.empty()) return;
-    constexpr int32_t supplies = 500;
-    const City_TradeProperty* site = City_TradeAsset::Instance().Find(merchant.targetProId);
-    if (site && site->type == TradeRoutes::Village) merchant.gold -= std::min(merchant.gold, supplies);
+    merchant.gold -= std::min(merchant.gold, FeeOf(merchant.targetProId));
 }
 
 /// From wherever he is, along the stops.
@@ -215,8 +221,10 @@ void BeginRuns(Player& player, const C2F_SettingAutoTrading& request, F2C_Settin
         RequireEndOfRun(run.endProId, run.endItemList);
         const auto goods = GoodsForRun(RowOf<City_TradeAsset>(run.startProId), RowOf<City_TradeAsset>(run.endProId),
                                        run.startItemList);
-        Require(std::ranges::any_of(goods, [&](int32_t itemId) { return ItemRow(itemId).price <= run.gold; }),
-                "商人携带的金币不足"); // or he would never buy anything
+        int32_t fees = 0;
+        for (const int32_t stop : way) fees += FeeOf(stop);
+        Require(std::ranges::any_of(goods, [&](int32_t itemId) { return ItemRow(itemId).price + fees <= run.gold; }),
+                "商人携带的金币不足"); // or he would never buy anything, or have nothing left to buy more
         Merchant& merchant = MerchantAt(player, run.mid, 0);
         FillPurse(player, merchant, run.gold);
         merchant.isAuto = true;
