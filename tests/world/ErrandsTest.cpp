@@ -3,8 +3,11 @@
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
 #include "protocol/C2F_BuildTemple.h"
+#include "protocol/C2F_CityDefenseSetting.h"
+#include "protocol/C2F_CityOutHeroWork.h"
 #include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
+#include "protocol/C2F_GetPlayerSuburbDatas.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_OpenPostHouse.h"
@@ -17,8 +20,11 @@
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
 #include "protocol/F2C_BuildTemple.h"
+#include "protocol/F2C_CityDefenseSetting.h"
+#include "protocol/F2C_CityOutHeroWork.h"
 #include "protocol/F2C_ConsecrateTemple.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
+#include "protocol/F2C_GetPlayerSuburbDatas.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MerchantDepart.h"
 #include "protocol/F2C_OpenPostHouse.h"
@@ -144,6 +150,13 @@ TEST_F(ErrandsTest, EndInTime)
         return Join().Ask(C2F_WuJiangExplore{.id = Join().Take<F2C_SendCardItemData>().at(0).cardItem->id}).message;
     };
     const int64_t hero = Join().Player().Get<Heroes>().heroes.at(0).id;
+    const auto work = [&]
+    {
+        const int64_t guard = Join().Player().Get<Heroes>().heroes.at(1).id;
+        Join().Ask(C2F_CityDefenseSetting{.heroId = guard});
+        const int64_t granary = Join().Ask(C2F_GetPlayerSuburbDatas{}).datas.at(0).id;
+        return Join().Ask(C2F_CityOutHeroWork{.id = granary, .state = 1, .heroId = guard}).message;
+    };
     const struct
     {
         const char* what;
@@ -152,6 +165,7 @@ TEST_F(ErrandsTest, EndInTime)
     } works[] = {{"a post house",
                   [&] { return Join().Ask(C2F_OpenPostHouse{.proId = OwnPostHouse(), .state = 1}).message; }, 2 * hour},
                  {"a consecration", [&] { return Join().Ask(C2F_ConsecrateTemple{}).message; }, 12 * hour},
+                 {"a job outside the walls", work, hour / 2},
                  {"a shelter", [&] { return Join().Ask(C2F_ShelterReelHero{.heroId = hero}).message; }, hour},
                  {"an exploration", explore, hour / 4}};
     for (const auto& [what, begin, seconds] : works)

@@ -187,6 +187,13 @@ void ShowFacility(Player& player, const C2F_CityOutDefenseHeroData& request, F2C
         reply.xunStr = {"城外设施的军粮、耐久和士气越足，掠夺者带走的金币越少，全满时减半。每次被掠夺，各损失一成。"};
 }
 
+struct JobEnds
+{
+    int64_t hero = 0;
+
+    MEMBERS(hero)
+};
+
 void BeginJob(Player& player, const C2F_CityOutHeroWork& request, F2C_CityOutHeroWork&)
 {
     constexpr int64_t seconds = 1800;
@@ -197,7 +204,18 @@ void BeginJob(Player& player, const C2F_CityOutHeroWork& request, F2C_CityOutHer
     const auto isAlike = [&](const Job& other) { return other.facility == job.facility && other.duty == job.duty; };
     Require(std::ranges::count_if(jobs, isAlike) < PlacesFor(player, job.duty), "没有空位了。");
     jobs.push_back(job);
+    Schedule(player, job.endTime, JobEnds{job.heroId});
     TellFacilities(player);
+}
+
+/// Unless he was called away.
+void TellOfJob(Player& player, const JobEnds& due)
+{
+    const Job* job = JobOf(player, due.hero);
+    if (!job || job->endTime != Now()) return;
+    const std::string& place = RowOf<Facility_DataAsset>(FacilityOf(player, job->facility).data.proid).name;
+    Inform(player, "1446",
+           Filled("{0}在城外{1}的工作完成了，去那里收工吧。", {HeroOf(player, due.hero).name, Translated(place)}));
 }
 
 /// It brings a tenth of the full durability or morale.
@@ -233,8 +251,8 @@ void BuyProvisions(Player& player, const C2F_BuyArmyProvisions& request, F2C_Buy
 
 void ForgetAdverts(Player& player, const NewDay&) { player.Get<Defences>().advertsToday.clear(); }
 
-const Rules kRules = {Lasting(ShowGuards), PostOrRelease, BuyPlace,     ShowSuburb, ShowFacility, BeginJob,
-                      FinishJob,           BuyProvisions, ForgetAdverts};
+const Rules kRules = {Lasting(ShowGuards), PostOrRelease, BuyPlace,      ShowSuburb, ShowFacility, BeginJob,
+                      FinishJob,           BuyProvisions, ForgetAdverts, TellOfJob};
 } // namespace
 
 std::vector<Facility>& FacilitiesOf(Player& player)
