@@ -1,6 +1,7 @@
 #include "activities/Adverts.h"
 #include "activities/Reminders.h"
 #include "activities/tasks/Chapters.h"
+#include "activities/tasks/FiefTasks.h"
 #include "activities/tasks/TaskManager.h"
 #include "app/CityDriver.h"
 #include "app/Driver.h"
@@ -9,10 +10,12 @@
 #include "battle/entry/FightScreen.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridPoint.h"
+#include "city/neighbours/Neighbour.h"
 #include "city/view/CameraMoveController.h"
 #include "city/works/Upgrades.h"
 #include "common/map/MapCommonMethod.h"
 #include "common/ServerTime.h"
+#include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "engine/drawing/Camera.h"
@@ -308,6 +311,27 @@ TEST_F(MainScreenTest, ShowsWhateverTheServerHasTold)
     driver.Step(1.5f);
     EXPECT_THAT(WindowControls::Read(WindowControls::Find("MainUIPanel/F_GuaJiValText")),
                 testing::HasSubstr("/02:00:00"));
+}
+
+TEST_F(MainScreenTest, WhoHasDoneAllTasksReadsWhatIsLeft)
+{
+    const auto read = [](int line, const char* text)
+    { return Read(fmt::format("MainUIPanel/F_TaskItem[{}]/{}", line, text)); };
+    driver.MakeRich(45);
+    Lord().eraId = 3;
+    driver.Press("MainUIPanel/F_TaskTypeBtnObj[0]");
+    EXPECT_EQ(read(0, "S_DectText"), "领地任务还有奖励可领");
+    auto& told = CityManage::Instance().mFeifTasks.tasks;
+    told.clear();
+    for (const auto* row : FiefTasks::Offered()) told.push_back({.proId = row->ID32(), .isGet = true});
+    Neighbour::Find(102)->data.relation = Neighbour::Vassal;
+    for (const char* list : {"MainUIPanel/F_TaskTypeBtnObj[1]", "MainUIPanel/F_TaskTypeBtnObj[0]"})
+    {
+        driver.Press(list);
+        EXPECT_EQ(read(0, "S_DectText"), "接下来做什么，由你决定。");
+        EXPECT_EQ(read(1, "S_NameText"), "进入下一个时代");
+        EXPECT_THAT(read(2, "S_NameText"), testing::HasSubstr("1/12"));
+    }
 }
 
 TEST_F(MainScreenTest, TheListOfWorksGoesByTheTimeThatAnItemLeaves)

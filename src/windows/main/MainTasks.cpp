@@ -3,11 +3,13 @@
 #include "activities/tasks/FiefTasks.h"
 #include "activities/tasks/TaskManager.h"
 #include "city/economy/CityAffairs.h"
+#include "city/neighbours/Neighbour.h"
 #include "city/view/CameraMoveController.h"
 #include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/ActivityTables.h"
+#include "config/tables/WorldTables.h"
 #include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Time.h"
@@ -113,8 +115,27 @@ class MainTasks final : public HotfixComponent
             const taskProperty& row = taskAsset::Instance().GetProperty(task.id);
             found.push_back({TaskManager::Titled(task), TranslationString(row.describe), !task.isFinish});
         }
-        if (Hud::Lord().lv > Chapters::lastWithTasks)
-            found.push_back({TranslationString("主线任务已全部完成"), TranslationString("领地任务还有奖励可领"), true});
+        if (Hud::Lord().lv > Chapters::lastWithTasks) found = AfterTheLast();
+        return found;
+    }
+    /// What is left for a lord who has done them all.
+    static std::vector<Line> AfterTheLast()
+    {
+        using ZCommonFunction::TranslationString;
+        const UserData& lord = Hud::Lord();
+        const bool hasRewards = !FiefTasks::Offered().empty();
+        std::vector<Line> found{{TranslationString("主线任务已全部完成"),
+                                 TranslationString(hasRewards ? "领地任务还有奖励可领" : "接下来做什么，由你决定。"),
+                                 true}};
+        if (EraEvolutionDataAsset::Instance().GetPro(lord.nationId, lord.eraId + 1))
+            found.push_back(
+                {TranslationString("进入下一个时代"), TranslationString("点左上方的时代，看还缺什么。"), false});
+        int32_t cities = 0, vassals = 0;
+        for (const Neighbour& city : Neighbour::All())
+            if (city.row.ID32() != Neighbour::ownCity) ++cities, vassals += city.data.relation == Neighbour::Vassal;
+        if (vassals < cities)
+            found.push_back({TaskManager::Titled("征服周边的城池", TaskManager::Counted(vassals, cities)),
+                             TranslationString("点下方的邻城，选择一座，再点攻打。其他城主也可以攻打了。"), false});
         return found;
     }
     static std::vector<Line> LoadRuChangItem()
@@ -130,7 +151,7 @@ class MainTasks final : public HotfixComponent
             found.push_back({TaskManager::Titled(row->name, progress),
                              TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk, row->ID32()});
         }
-        return found;
+        return found.empty() && Hud::Lord().lv > Chapters::lastWithTasks ? AfterTheLast() : found;
     }
     void ShowLine(int32_t index, TaskLine& row)
     {
