@@ -320,22 +320,29 @@ public:
         CloseNeighbours();
     }
 
-    void LaysOutAQuarter()
+    /// Around a bazaar. The first of them is his second quarter.
+    void LaysOutAQuarter(Vector2Int by = {})
     {
-        LayRoad({{15, -17}, {15, -30}, {15, -44}});
-        LayRoad({{16, -36}, {27, -36}});
-        LayRoad({{14, -36}, {5, -36}});
-        LayRoad({{16, -44}, {27, -44}});
-        LayRoad({{14, -44}, {5, -44}});
-        Build("水井", {{16, -35}});
-        Build("集市", {{15, -40}});
-        Build("饭馆", {{16, -40}});
-        Build("瞭望塔", {{12, -37}, {20, -45}});
-        Build("巡捕房", {{19, -37}, {10, -45}});
-        Build("药铺", {{12, -45}});
-        Build("祠堂", {{13, -34}});
-        Build("布庄", {{14, -40}});
-        Build("普通民居", upper);
+        const auto there = [by](Cells cells) { return Moved(std::move(cells), by); };
+        LayRoad(there({{15, -17}, {15, -30}, {15, -44}}));
+        LayRoad(there({{16, -36}, {27, -36}}));
+        LayRoad(there({{14, -36}, {5, -36}}));
+        LayRoad(there({{16, -44}, {27, -44}}));
+        LayRoad(there({{14, -44}, {5, -44}}));
+        Build("水井", there({{16, -35}}));
+        Build("集市", there({{15, -40}}));
+        Build("饭馆", there({{16, -40}}));
+        Build("瞭望塔", there({{12, -37}, {20, -45}}));
+        Build("巡捕房", there({{19, -37}, {10, -45}}));
+        Build("药铺", there({{12, -45}}));
+        Build("祠堂", there({{13, -34}}));
+        Build("布庄", there({{14, -40}}));
+        Build("普通民居", there(upper));
+    }
+    static Cells Moved(Cells cells, Vector2Int by)
+    {
+        for (Vector2Int& cell : cells) cell = {cell.x + by.x, cell.y + by.y};
+        return cells;
     }
     void HearsTheBells()
     {
@@ -526,20 +533,28 @@ public:
     // ---- Better houses, and the Great Wall
 
     /// Drills in all his camps of that kind what a task asks for. They would go on for ever.
-    void DrillsUntil(int32_t level, std::string_view camp)
+    void Drills(std::string_view camp)
     {
         const std::string_view soldiers = camp.substr(0, camp.find("营"));
-        const Cells camps = All(camp);
-        const auto stop = [&]
-        {
-            for (const Vector2Int each : camps) Stop(each);
-        };
-        for (const Vector2Int each : camps) Start(each);
         account.WaitFor(camp);
-        while (!HasRisen() && OpenTasks().find(soldiers) != std::string::npos) CollectTaxes();
-        stop();
+        for (int visits = 0; !HasRisen() && OpenTasks().find(soldiers) != std::string::npos; ++visits)
+        {
+            if (visits == 20) throw std::runtime_error(fmt::format("{} never has enough", camp));
+            for (const Vector2Int each : All(camp)) Start(each); // it stops whenever weapons run out
+            CollectTaxes();
+        }
+        account.WaitFor("");
+        StopAll(camp);
+    }
+    void StopAll(std::string_view camp)
+    {
+        for (const Vector2Int each : All(camp)) Stop(each);
+    }
+    void DrillsUntil(int32_t level, std::string_view camp)
+    {
+        Drills(camp);
         LiveUntil(level);
-        stop(); // it may have been the last task
+        StopAll(camp); // it may have been the last task
     }
     /// With pavilions and gardens, in a park west of his second quarter.
     void Adorns(std::string_view what, size_t count)
@@ -653,6 +668,52 @@ public:
         Befriends("幽州", 107, "小麦（急需）", 60, "F_DiplomacyButton");
         LiveUntil(41);
     }
+    void LightsTheHouses()
+    {
+        DrillsFor(700);
+        for (int i = 0; i < 3; ++i) BuildNear("仓库", {44, -40});
+        constexpr Vector2Int third{25, 12};
+        LaysOutAQuarter(third);
+        Cells street = Moved(upper, third), more = Free("普通民居", Moved(lower, third));
+        Build("普通民居", more);
+        Build("水井", Moved({{16, -45}}, third));
+        street.insert(street.end(), more.begin(), more.end());
+        for (const int32_t level : {2, 3}) ImproveAll(street, level);
+        Musters(700);
+        for (const int32_t level : {4, 5}) ImproveAll(street, level);
+        LiveUntil(42);
+    }
+    void InheritsHisHalls()
+    {
+        BuildNear("戏班", {18, -40});
+        BuildNear("戏台", {18, -40});
+        GuardAll();
+        Start(Where("投石营"));
+        const Cells halls = All("学士府"); // of the sixth level
+        for (const int32_t level : {7, 8, 9}) ImproveAll(halls, level);
+        DrillsUntil(43, "投石营");
+    }
+    void Flourishes()
+    {
+        Sleeps();
+        DrillsUntil(44, "骑兵营");
+    }
+    void TakesChangan()
+    {
+        for (int i = 0; i < 2; ++i) BuildNear("戏台", {30, -42});
+        Drills("步兵营");
+        Visit("长安");
+        Press({"CityMapInfoPanel/F_BattleButton"});
+        while (IsShown("ExpeditionCityPanel/F_SoldierImage[0]"))
+            Press({"ExpeditionCityPanel/F_SoldierImage[0]", "BeltSoldierPanel/F_ConfirmButton"});
+        Press({"ExpeditionCityPanel/F_AttButton", "SecondTimeConfirmPanel/F_ConButton"});
+        driver.WaitFor("PlaceInSoldierPanel");
+        for (int seconds = 0; seconds < 240 && !IsShown("CombatEndPanel"); ++seconds) driver.Step(1);
+        EXPECT_EQ(Read("CombatEndPanel/F_StateText"), "大获全胜");
+        driver.Press("CombatEndPanel/F_Back");
+        driver.WaitFor("MainUIPanel");
+        LiveUntil(45);
+    }
 };
 } // namespace
 
@@ -667,7 +728,8 @@ TEST_F(LordTest, RisesByHisTasksAlone)
         &Story::CarvesJade,        &Story::WidensHisLand,   &Story::FindsAnAlly,      &Story::TradesWithThree,
         &Story::BeginsTheTerrace,  &Story::FillsTheCity,    &Story::PrintsBooks,      &Story::HiresAcrobats,
         &Story::EntersTheThirdEra, &Story::LaysAFoundation, &Story::GoesOutside,      &Story::PlantsGardens,
-        &Story::RaisesTallHouses,  &Story::FillsHisHalls,   &Story::TradesWithSix};
+        &Story::RaisesTallHouses,  &Story::FillsHisHalls,   &Story::TradesWithSix,    &Story::LightsTheHouses,
+        &Story::InheritsHisHalls,  &Story::Flourishes,      &Story::TakesChangan};
     constexpr int32_t first = 10, usualEnd = 15; // the rest takes minutes under the sanitizers
     Checkpoint::Resume(driver);
     int32_t level = std::max(first, Checkpoint::Level());

@@ -178,6 +178,7 @@ protected:
     void Choose(std::string_view building)
     {
         const Card card = Find(building);
+        LeaveBattleAlone();
         driver.Press("MainUIPanel/F_BuildBtn");
         driver.Press(fmt::format("BuildingItemPanel/Tab{}/S_SelectTypeBtn", card.tab));
         chosen = fmt::format("BuildingItemPanel/F_Item[{}]/S_Button", card.place);
