@@ -79,8 +79,11 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
     BuildPost(luoYang);
     Roles().mDataBag->Bags = {{wheat, 300}};
     Build(6019, {-6, 0});
+    constexpr int32_t tiledHouse = 6005, dressed = 20; // who wear ramie
+    Roles().mHaveHouserInfo.mHouses->Get(Build(tiledHouse, {-6, 4}))->people_count = dressed;
     driver.Open("CityMapInfoPanel", {luoYang});
     Press("CityMapInfoPanel/F_TradeButton");
+    EXPECT_THAT(Read("TradingPostPanel/F_Exit[1]/S_OwnText"), testing::HasSubstr("交税用1件"));
     gold = Gold();
     Trade("F_Import[0]", "100");
     Trade("F_Exit[0]", "5000"); // more than he has

@@ -62,6 +62,18 @@ Yields::Tax Yields::TaxOf(House& house)
             isRaised};
 }
 
+int32_t Yields::UsedByHouses(int32_t itemId)
+{
+    int32_t count = 0;
+    RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
+        [&](House& house)
+        {
+            if (const house_needProperty* band = TaxOf(house).band)
+                for (const IdNum& goods : band->need_res) count += goods.id == itemId ? goods.num : 0;
+        });
+    return count;
+}
+
 std::string Yields::Tax::Text() const
 {
     return std::to_string(amount) + (isRaised ? " <color=green>(+10%)</color>" : "");

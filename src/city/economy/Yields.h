@@ -28,6 +28,8 @@ struct Tax
     std::string Text() const;
 };
 Tax TaxOf(House& house);
+/// What all houses use up of it in a period.
+int32_t UsedByHouses(int32_t itemId);
 /// Uses up the goods, begins the next period and tells the tasks. The caller credits the gold.
 void TakeTax(House& house, const Tax& tax);
 

@@ -1,4 +1,5 @@
 #include "city/buildings/BuildingRules.h"
+#include "city/economy/Yields.h"
 #include "city/grid/GridPoint.h"
 #include "city/neighbours/Deal.h"
 #include "city/neighbours/Neighbour.h"
@@ -38,7 +39,8 @@ class TradingPostPanel final : public HotfixComponent
             ZCommonFunction::SwitchSprite(*S_Icon, Offers::PictureOfGoods(itemId));
             S_PriceText->SetText(std::to_string(item.sell));
             S_MaxText->SetText(fmt::format("/{}", open));
-            S_OwnText->SetText(Offers::Say("仓库里有{0}件", {Own()}));
+            const int32_t used = isImport ? 0 : Yields::UsedByHouses(itemId);
+            S_OwnText->SetText(Offers::Say(used > 0 ? "仓库里有{0}件，民居每次交税用{1}件" : "仓库里有{0}件", {Own(), used}));
             S_EnterInputFields->SetText("0");
             S_StateButton->setName(Offers::Say(isImport ? "235" : "236"));
         }
