@@ -67,7 +67,7 @@ TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
     player.gold = price - 1;
     auto& signedIn = CityManage::Instance().mSignEveryDayData.isGet;
     signedIn = true;
-    EXPECT_EQ(Refusal(warehouse), "金币不足，长按建筑图标可查看需求详情");
+    EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("还能建")) << "houses, which pay taxes";
     EXPECT_EQ(std::ranges::count_if(Price::NeedsOf(Row(warehouse)), std::not_fn(&Price::Need::IsMet)), 3)
         << "the card shows them all";
     player.guajitotaltime = 3600, player.guajistarttime = -3600;

@@ -35,6 +35,16 @@ std::vector<BuildingData> TradingPosts()
     }
     return posts;
 }
+
+/// How many more may pay taxes.
+std::string HintOfHouses()
+{
+    constexpr int32_t hut = 6001;
+    if (Site::IsUnionFarm()) return "";
+    const buildingProperty& row = buildingAsset::Instance().GetProperty(hut);
+    const int32_t room = BuildMenu::MaxBuildCount(row, CityManage::Instance().mUserData.lv) - BuildMenu::OwnedCount(row);
+    return room < 1 ? "" : " " + ZCommonFunction::TranslationString("还能建{0}座民居，多收些税。", {room});
+}
 } // namespace
 
 std::vector<BuildingData> BuildMenu::ItemsOf(int32_t tab)
@@ -134,8 +144,10 @@ Price::Verdict BuildMenu::IsMeetBuild(const buildingProperty& pro)
 {
     Price::Verdict verdict = Price::IsMeetBuild(pro);
     if (verdict.message.ends_with("不足")) verdict.message += "，长按建筑图标可查看需求详情";
-    if (const std::string hint = verdict.message.starts_with("金币不足") ? ReadyGold::Hint() : ""; !hint.empty())
-        verdict.message = ZCommonFunction::TranslationString(verdict.message) + hint;
+    if (!verdict.message.starts_with("金币不足")) return verdict;
+    std::string hint = ReadyGold::Hint();
+    if (hint.empty() && !pro.Is(BuildingKind::House)) hint = HintOfHouses();
+    if (!hint.empty()) verdict.message = ZCommonFunction::TranslationString(verdict.message) + hint;
     return verdict;
 }
 
