@@ -15,14 +15,17 @@
 class DiplomacyTest : public NeighbourPlay
 {
 protected:
-    void Give(int32_t itemId)
+    /// What the list then says of these goods.
+    std::string Give(int32_t itemId)
     {
         auto& bag = Roles().mDataBag->Bags;
         std::ranges::stable_partition(bag, [itemId](const auto& item) { return item.id == itemId; });
         Press("CityMapInfoPanel/F_GiveButton");
         Press("GiveGiftPanel/F_item[0]/S_GoodsBtn");
         Agree();
+        std::string left = Read("GiveGiftPanel/F_item[0]/S_GoodsBtn");
         Run("close GiveGiftPanel");
+        return left;
     }
     void Trade(const std::string& row, const std::string& amount)
     {
@@ -63,7 +66,11 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
     EXPECT_EQ(city.isTrade, 0) << "too cold";
 
     int32_t gold = Gold(), stock = Stock(wheat);
-    for (int gift = 0; gift < 8; ++gift) Give(wheat);
+    for (int gift = 0; gift < 8; ++gift)
+    {
+        const std::string left = Give(wheat);
+        EXPECT_THAT(left, testing::HasSubstr(fmt::format("  {}/", Stock(wheat))));
+    }
     EXPECT_EQ(city.relationValue, 45) << "they are on their way";
     AwaitAnswers();
     EXPECT_EQ(city.relationValue, 85);
