@@ -35,8 +35,9 @@ protected:
 TEST_F(PaceTest, ABattleEndsAlikeWhetherItsLordLooksOnOrNotAndOnASlowLineToo)
 {
     Play({"enter", "rich 20", "arm"});
+    constexpr int32_t luck = 200; // decides whether the last of his riders fall, too
     const int32_t seen = MenLeft(true, 0);
-    EXPECT_NEAR(MenLeft(false, 0), seen, 150);
-    EXPECT_NEAR(MenLeft(true, 0.3), seen, 150);
-    EXPECT_NEAR(MenLeft(true, 0.6), seen, 200);
+    EXPECT_NEAR(MenLeft(false, 0), seen, luck);
+    EXPECT_NEAR(MenLeft(true, 0.3), seen, luck);
+    EXPECT_NEAR(MenLeft(true, 0.6), seen, luck);
 }

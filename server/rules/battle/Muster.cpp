@@ -176,9 +176,8 @@ Combat::Combat(Realm& realm, Battle opened)
 void Combat::Enlist(size_t army, MapCell centre)
 {
     const int32_t camp = battle.armies[army].camp, forward = camp == 1 ? 1 : -1;
-    // Chance decides between equals, or the same one would always be ahead by half a blow. A lord's device needs half a
-    // second to begin.
-    const int32_t hesitation = Random::Range(100, 900), fortune = Random::Range(94, 107);
+    // Chance decides between equals, or the same one would always be ahead by half a blow.
+    const int32_t hesitation = Random::Range(0, 600), fortune = Random::Range(94, 107);
     std::map<int32_t, int32_t> inRank;
     for (Fighter& fighter : FightersOf(realm, battle, battle.armies[army]))
     {

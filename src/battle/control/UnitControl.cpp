@@ -149,12 +149,16 @@ void UnitControl::SendMove(int32_t orientation)
 {
     IsWaitMoveOrder = true;
     moveRequest = SentRequest(ZCommonFunction::Send(C2M_AIMove{.entityId = owner.GUID, .orientation = orientation}));
+    askedAt = Time::RealSeconds();
     askedFor = MapManage::GetGridDirDictCell(owner.mUser->cell.Flat(), orientation, 1);
 }
 
 void UnitControl::MoveSucceed()
 {
     IsWaitMoveOrder = false;
+    const float step = std::max(owner.mUnitData.walk_cd, 0.001f);
+    const auto waited = static_cast<float>(Time::RealSeconds() - askedAt);
+    hurry = step / std::max(step - waited, step / 2);
     if (Paths.empty() || Paths.front().Cell() != askedFor) return; // it has got another way meanwhile
     Paths.pop_front();
     if (Paths.empty()) CancelMove();

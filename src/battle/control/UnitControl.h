@@ -40,6 +40,8 @@ public:
     void SetDestination(Vector2 point);
     void SendMove(int32_t orientation);
     void MoveSucceed();
+    /// So much faster does it walk, as the server counts the step from when it has heard of it.
+    float Hurry() const { return hurry; }
     void MoveLose();
     /// Whether a cell beside it is free.
     bool CanLeave() const;
@@ -75,6 +77,8 @@ private:
     std::deque<Vector2> paths;                // points that it walks to by itself
     double findPathTime = -1, noWayTime = -1; // real seconds
     Vector2 askedFor;                         // the cell of the last request
+    double askedAt = 0;                       // real seconds
+    float hurry = 1;
     Handle<Unit> attEnemy;
     Handle<SceneObject> selectUnitObje, markedNode;
 };

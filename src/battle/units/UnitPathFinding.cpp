@@ -59,7 +59,8 @@ void UnitPathFinding::Update()
 {
     if (paths.empty() || mUnit.IsDead()) return;
     mUnit.PlayWalk();
-    if (!Approach(static_cast<float>(paths.size()))) return;
+    const float hurry = mUnit.mUnitControl ? mUnit.mUnitControl->Hurry() : 1;
+    if (!Approach(hurry * static_cast<float>(paths.size()))) return;
     mUnit.RunWhatWaited();
     mUnit.IsMoveFinish = paths.empty();
     if (!paths.empty()) return;

@@ -54,7 +54,9 @@ bool UnitAIBaseState::UseLearnt(const Unit& target) const
         return std::ranges::any_of(Owner->GetNearestEnemys(Owner->Pos(), EAffect::Ally, SkillForMany::spread),
                                    [](const Unit* friendly) { return IsNeededBy(*friendly); });
     };
-    for (const auto& skill : Owner->GetActorSkill()->Skills)
+    const auto& skills = Owner->GetActorSkill()->Skills;
+    if (std::ranges::any_of(skills, [](const auto& skill) { return skill->GetCommonCd() > 0; })) return true;
+    for (const auto& skill : skills)
         if (!BasicAttack::Is(skill->Id) && skill->GetCDTime() <= 0 && Owner->CanPay(*skill) && isOfUse(*skill))
             return Owner->Command(USCommand{.skillId = skill->Id,
                                             .orientation = MapManage::GetUnitPointOri(Owner->Pos(), target.Pos()),

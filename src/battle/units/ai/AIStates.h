@@ -17,7 +17,8 @@ protected:
     /// In cells; around the city in world units.
     float DistanceTo(const Unit& target) const;
     bool IsInReach(const Unit& target) const { return DistanceTo(target) <= Owner->AttackDistance(&target); }
-    /// Uses what a hero has learnt, as the referee does for one whose lord is away. By hand, the player does.
+    /// Uses what a hero has learnt, as the referee does for one whose lord is away, and stands until that is done. By
+    /// hand, the player does.
     bool UseLearnt(const Unit& target) const;
 };
 
