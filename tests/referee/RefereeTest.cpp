@@ -385,6 +385,7 @@ TEST_F(RefereeTest, ASkillReachesThoseOfWhomItsBookSpeaks)
         {
             fighter.cell = combat.fighters[0].cell;
             fighter.struckAt = INT64_MAX / 2; // they only stand there
+            fighter.fortune = 100;
         }
         Fighter &hero = combat.fighters[0], &foe = combat.fighters.back();
         combat.Cast(hero, hero.skills.at(0), foe.cell, &foe); // the client always names somebody
