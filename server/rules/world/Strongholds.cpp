@@ -277,7 +277,8 @@ void Storm(Realm& realm, const Assault& due)
     Player* declarer = realm.Find(StrongholdOf(realm, due.site).declarer);
     if (sent == 0 && declarer) declarer->Get<IdleWars>().until[due.site] = Now() + day;
     if (sizes[0] == 0 && declarer)
-        Inform(*declarer, "宣战", Filled("没有英雄赶到{0}，进攻取消了。一天后才能再向它宣战。", {site.name}));
+        Inform(*declarer, "宣战",
+               Filled("没有英雄赶到{0}，进攻取消了。一天后才能再向它宣战。", {Translated(site.name)}));
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
     OpenBattle(realm, std::move(battle));
 }
