@@ -116,6 +116,24 @@ TEST_F(BattlefieldTest, AStepWhoseAnswerIsLostCountsAsRefused)
     EXPECT_EQ(soldier.Cell(), (Vector2{8, 12}));
 }
 
+TEST_F(BattlefieldTest, WhoHasFallenKeepsNobodyFromTheCellThatHeAskedFor)
+{
+    Unit &fallen = Soldier(2, 8, 12), &next = Soldier(3, 8, 14);
+    const auto sendTo = [&](Unit& soldier)
+    {
+        soldier.GetUnitControl()->SetPaths({*Pathfinder::Instance().GetNode({9, 13})});
+        driver.Step(0.5f);
+        return driver.TakeRequests();
+    };
+    driver.TakeRequests();
+    driver.Server().SetDelay(1000);
+    EXPECT_THAT(sendTo(fallen), Contains(HasSubstr(R"("C2M_AIMove":{"entityId":2)")));
+    EXPECT_THAT(sendTo(next), testing::Not(Contains(HasSubstr("C2M_AIMove")))) << "he would be refused";
+    fallen.mUser->SetHp(0, 0);
+    fallen.SendStateMessage(FSM_DEAD);
+    EXPECT_THAT(sendTo(next), Contains(HasSubstr(R"("C2M_AIMove":{"entityId":3)")));
+}
+
 TEST_F(BattlefieldTest, OneWithoutAWayDoesNotKeepTheOthersWaiting)
 {
     Unit &walledIn = Soldier(2, 8, 12), &other = Soldier(3, 14, 12);

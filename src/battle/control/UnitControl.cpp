@@ -66,7 +66,8 @@ bool UnitControl::IsPromised(Vector2 cell) const
                                [&](const Unit* unit)
                                {
                                    const UnitControl* other = unit->GetUnitControl();
-                                   return other && other != this && other->IsWaitMoveOrder && other->askedFor == cell;
+                                   return other && other != this && !unit->IsDown() && other->IsWaitMoveOrder &&
+                                          other->askedFor == cell;
                                });
 }
 
