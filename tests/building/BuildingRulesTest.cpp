@@ -152,6 +152,9 @@ TEST_F(BuildingRulesTest, AWorkshopThatRanOutGoesOnWithNewGoodsUnlessItWasStoppe
     CityClock::CityThread();
     EXPECT_FALSE(shop->BeginWork());
     EXPECT_TRUE(worksWithGoods(record));
+    shop->SetExpediteTime();
+    shop->EndWork(); // as without a road
+    EXPECT_TRUE(worksWithGoods(record)) << "nobody has stopped it";
     shop->Stop();
     EXPECT_FALSE(worksWithGoods(record));
     EXPECT_FALSE(camp->BeginWork());

@@ -103,6 +103,6 @@ void BuildingRules::Stop()
 
 void BuildingRules::SetExpediteTime()
 {
-    building.startTime = 0;
+    building.startTime = ZCommonFunction::GetNetworkTime() - building.totalTime;
     AddSaves();
 }
