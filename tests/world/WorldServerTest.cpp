@@ -543,7 +543,8 @@ TEST_F(WorldServerTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_TRUE(declares("王安"));
     Skip(4 * 3600);
     EXPECT_FALSE(declares("王安"));
-    EXPECT_FALSE(Join().Take<G2C_SendShowTips>().empty()) << "he hears of it";
+    EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.ends_with("\n" + RowOf<City_TradeAsset>(1051).name))
+        << "he hears of it, and reads the miracle's name in his language";
     const int64_t hero = Join().Player().Get<Heroes>().heroes[0].id;
     EXPECT_NE(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).error, 0) << "by a march";
     EXPECT_TRUE(declares("李平"));
