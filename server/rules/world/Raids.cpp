@@ -60,8 +60,8 @@ HeroState PostOf(const Player& lord, const ZModel::HeroData& hero)
 }
 
 /// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of a lord who is away
-/// only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider, or is in a
-/// contest.
+/// only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider, or is in
+/// a contest.
 std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, int64_t barracks)
 {
     std::vector<Army> guards;

@@ -42,7 +42,8 @@ std::string HintOfHouses()
     constexpr int32_t hut = 6001;
     if (Site::IsUnionFarm()) return "";
     const buildingProperty& row = buildingAsset::Instance().GetProperty(hut);
-    const int32_t room = BuildMenu::MaxBuildCount(row, CityManage::Instance().mUserData.lv) - BuildMenu::OwnedCount(row);
+    const int32_t room =
+        BuildMenu::MaxBuildCount(row, CityManage::Instance().mUserData.lv) - BuildMenu::OwnedCount(row);
     return room < 1 ? "" : " " + ZCommonFunction::TranslationString("还能建{0}座民居，多收些税。", {room});
 }
 } // namespace

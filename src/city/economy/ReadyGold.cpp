@@ -34,8 +34,8 @@ bool ReadyGold::IsInChest()
 {
     constexpr int64_t worthAWalk = 200; // seconds; 600 gold
     const UserData& lord = CityManage::Instance().mUserData;
-    return lord.guajitotaltime > 0 &&
-           ZCommonFunction::GetNetworkTime() - lord.guajistarttime >= std::min<int64_t>(lord.guajitotaltime, worthAWalk);
+    return lord.guajitotaltime > 0 && ZCommonFunction::GetNetworkTime() - lord.guajistarttime >=
+                                          std::min<int64_t>(lord.guajitotaltime, worthAWalk);
 }
 
 std::string ReadyGold::Hint()

@@ -141,8 +141,8 @@ void Tell(const char* key, const Neighbour& city)
     constexpr size_t kept = 50;
     DialogManager::TellLater(key, {city.Name()});
     std::vector<EnvoyAnswers::Answer>& answers = Answers()->answers;
-    answers.push_back({answers.empty() ? -1 : answers.back().id - 1, ZCommonFunction::GetNetworkTime(),
-                       city.data.cityId, key});
+    answers.push_back(
+        {answers.empty() ? -1 : answers.back().id - 1, ZCommonFunction::GetNetworkTime(), city.data.cityId, key});
     if (answers.size() > kept) answers.erase(answers.begin());
     Answers().AddSaves();
 }

@@ -59,8 +59,8 @@ std::vector<SavedFile> ListAll()
 #undef LIST
     List<DataEnvironmentalIndex, DataRegionEnvironment, DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay,
          DataHillWall, DataCityWall, DataCitys, DataTrade, DataAlliance, DataAid, DataGiveCityGift, CityInvData,
-         soldier_list_resp, StrongholdInfo, DataChapter, DataGarrisons, UnansweredRequests, GiftsInBag,
-         EnvoyAnswers>(files, {});
+         soldier_list_resp, StrongholdInfo, DataChapter, DataGarrisons, UnansweredRequests, GiftsInBag, EnvoyAnswers>(
+        files, {});
     return files;
 }
 

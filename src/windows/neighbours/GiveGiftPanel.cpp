@@ -53,13 +53,14 @@ class GiveGiftPanel final : public HotfixComponent
         if (!Envoys::HasRoom(Envoys::Errand::Gift, cityId)) return Offers::Tip("275");
         if (Stops(AgainstPaying(GiftPrice))) return;
         const std::string city = Neighbour::Find(cityId).value().Name();
-        HintData::Ask(this, {.hint = Offers::Say("273"),
-                             .describe = Offers::Say("274", {city, NameOf(itemId), GoldFor(GiftPrice), Envoys::giftSize}),
-                             .mConfirm = [this, itemId]
-                             {
-                                 SendEnvoy(Envoys::Errand::Gift, cityId, itemId);
-                                 F_item->Refurbish(static_cast<int32_t>(goods.size()));
-                             }});
+        HintData::Ask(this,
+                      {.hint = Offers::Say("273"),
+                       .describe = Offers::Say("274", {city, NameOf(itemId), GoldFor(GiftPrice), Envoys::giftSize}),
+                       .mConfirm = [this, itemId]
+                       {
+                           SendEnvoy(Envoys::Errand::Gift, cityId, itemId);
+                           F_item->Refurbish(static_cast<int32_t>(goods.size()));
+                       }});
     }
 
     int32_t cityId = 0;

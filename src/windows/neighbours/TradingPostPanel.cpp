@@ -40,7 +40,8 @@ class TradingPostPanel final : public HotfixComponent
             S_PriceText->SetText(std::to_string(item.sell));
             S_MaxText->SetText(fmt::format("/{}", open));
             const int32_t used = isImport ? 0 : Yields::UsedByHouses(itemId);
-            S_OwnText->SetText(Offers::Say(used > 0 ? "仓库里有{0}件，民居每次交税用{1}件" : "仓库里有{0}件", {Own(), used}));
+            S_OwnText->SetText(
+                Offers::Say(used > 0 ? "仓库里有{0}件，民居每次交税用{1}件" : "仓库里有{0}件", {Own(), used}));
             S_EnterInputFields->SetText("0");
             S_StateButton->setName(Offers::Say(isImport ? "235" : "236"));
         }

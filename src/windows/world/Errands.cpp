@@ -216,8 +216,11 @@ class SlgEventInfoPanel final : public HotfixComponent
         reports.assign(kept.begin(), kept.end());
         for (const EnvoyAnswers::Answer& answer : Envoys::Answers()->answers)
             if (const auto city = Neighbour::Find(answer.cityId))
-                reports.push_back(std::make_shared<ZModel::SLGEventData>(ZModel::SLGEventData{
-                    .id = answer.id, .time = answer.time, .report = Say(answer.text, {city->Name()}), .title = "使者"}));
+                reports.push_back(std::make_shared<ZModel::SLGEventData>(
+                    ZModel::SLGEventData{.id = answer.id,
+                                         .time = answer.time,
+                                         .report = Say(answer.text, {city->Name()}),
+                                         .title = "使者"}));
         std::ranges::stable_sort(reports, std::greater(), &ZModel::SLGEventData::time);
         std::erase_if(selectList,
                       [&](int64_t id) { return !std::ranges::count(reports, id, &ZModel::SLGEventData::id); });
