@@ -55,7 +55,7 @@ void Settle(Realm& realm, const Founded&)
     }
 }
 
-/// In worlds where raiders once took it for good.
+/// Raids cost them none, but those of an older world may lack some.
 void Restore(Realm& realm, const Opened&)
 {
     for (Player* player : realm.Players())

@@ -122,7 +122,10 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
         city.fallen.push_back(notice.soldiers.back());
     }
     if (notice.soldiers.empty())
-        return request.soldiers.empty() ? void() : Inform(player, "围城", "那座城的守军近来已损失过半，不再计军功。");
+    {
+        if (!request.soldiers.empty()) Inform(player, "围城", "那座城的守军近来已损失过半，不再计军功。");
+        return;
+    }
     defender.Tell(notice);
     constexpr int32_t fallenForMerit = 4;
     int32_t fallen = 0;

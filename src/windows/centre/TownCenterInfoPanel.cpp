@@ -101,23 +101,29 @@ class TownCenterInfoPanel final : public HallPanel
         {
             if (!upgrading.IsRunning()) upgrading = StartCoroutine(UpLvHouse());
         };
-        std::vector<IdNum> price;
-        int32_t count = 0;
-        auto& houses = RoleManager::Instance().mHaveHouserInfo.mHouses;
-        for (const auto& [id, building] : *houses)
-            if (const auto house = houses->Get(id); house && IsFull(*house) && Upgrades::NextOf(*house))
-            {
-                ++count;
-                for (const IdNum part : HouseRules(*house).Row().up_lv_res)
-                    if (const auto sum = std::ranges::find(price, part.id, &IdNum::id); sum != price.end())
-                        sum->num += part.num;
-                    else
-                        price.push_back(part);
-            }
+        const auto [count, price] = WhatUpgradesTake();
         if (count == 0) return void(DialogManager::ShowTips("民居住满了人，才能升级。"));
-        HintData::Ask(this, {.describe = TranslationString("一键升级住宅，请确保升级住宅材料充足，再进行一键升级。") + "\n" +
-                                         TranslationString("{0}座共需：{1}。", {count, Price::Told(price)}),
+        HintData::Ask(this, {.describe = TranslationString("一键升级住宅，请确保升级住宅材料充足，再进行一键升级。") +
+                                         "\n" + TranslationString("{0}座共需：{1}。", {count, Price::Told(price)}),
                              .mConfirm = begin});
+    }
+    /// How many houses can be raised, and the price of all.
+    static std::pair<int32_t, std::vector<IdNum>> WhatUpgradesTake()
+    {
+        int32_t count = 0;
+        std::vector<IdNum> price;
+        const auto add = [&](DataHaveBuildingInfo::House& house)
+        {
+            if (!IsFull(house) || !Upgrades::NextOf(house)) return;
+            ++count;
+            for (const IdNum part : HouseRules(house).Row().up_lv_res)
+                if (const auto sum = std::ranges::find(price, part.id, &IdNum::id); sum != price.end())
+                    sum->num += part.num;
+                else
+                    price.push_back(part);
+        };
+        RoleManager::Instance().mHaveHouserInfo.mHouses->Each(add);
+        return {count, price};
     }
     static bool IsFull(DataHaveBuildingInfo::House& house)
     {

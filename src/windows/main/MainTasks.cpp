@@ -37,7 +37,7 @@ class MainTasks final : public HotfixComponent
     {
         std::string name, describe;
         bool isFirst;
-        int32_t fief = 0; // such a task's row
+        int32_t fief = 0; // the row of a territory task
     };
 
     Control<TabRow> F_TaskTypeBtnObj{this, "F_TaskTypeBtnObj", &MainTasks::Refresh};
@@ -109,13 +109,13 @@ class MainTasks final : public HotfixComponent
     static std::vector<Line> LoadZiXianItem()
     {
         using ZCommonFunction::TranslationString;
+        if (Hud::Lord().lv > Chapters::lastWithTasks) return AfterTheLast();
         std::vector<Line> found;
         for (const auto& [method, task] : Tasks()->finishTask)
         {
             const taskProperty& row = taskAsset::Instance().GetProperty(task.id);
             found.push_back({TaskManager::Titled(task), TranslationString(row.describe), !task.isFinish});
         }
-        if (Hud::Lord().lv > Chapters::lastWithTasks) found = AfterTheLast();
         return found;
     }
     /// What is left for a lord who has done them all.
@@ -149,7 +149,8 @@ class MainTasks final : public HotfixComponent
             const std::string progress =
                 isOk ? TranslationString("可领取") : TaskManager::Counted(told ? told->count : 0, row->target_num);
             found.push_back({TaskManager::Titled(row->name, progress),
-                             TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk, row->ID32()});
+                             TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk,
+                             row->ID32()});
         }
         return found.empty() && Hud::Lord().lv > Chapters::lastWithTasks ? AfterTheLast() : found;
     }

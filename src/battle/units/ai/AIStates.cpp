@@ -23,8 +23,8 @@ const CombatAIState* Combat()
 }
 bool IsCombatOver() { return Combat() && Combat()->IsEndCombat; }
 
-/// A hero or a beast around him would get all that a remedy gives.
-bool IsNeededBy(const Unit& unit)
+/// A hero or a beast who has lost all that a remedy gives back.
+bool NeedsRemedy(const Unit& unit)
 {
     return unit.ActorType != EActorType::SOLDIER && unit.GetAttr(EAttr::Maxhp) - unit.GetAttr(EAttr::Hp) >=
                                                         unit.GetAttr(EAttr::Maxhp) / SkillForMany::healedPart;
@@ -52,7 +52,7 @@ bool UnitAIBaseState::UseLearnt(const Unit& target) const
     {
         if (skill.mSkillData.addition != 1) return DistanceTo(target) <= skill.CastDistance;
         return std::ranges::any_of(Owner->GetNearestEnemys(Owner->Pos(), EAffect::Ally, SkillForMany::spread),
-                                   [](const Unit* friendly) { return IsNeededBy(*friendly); });
+                                   [](const Unit* friendly) { return NeedsRemedy(*friendly); });
     };
     const auto& skills = Owner->GetActorSkill()->Skills;
     if (std::ranges::any_of(skills, [](const auto& skill) { return skill->GetCommonCd() > 0; })) return true;
