@@ -167,6 +167,11 @@ protected:
                     ways.push_back(ways[i]), ways.back().push_back(site.ID32());
         return *std::ranges::find(ways, end, [](const auto& way) { return way.back(); });
     }
+    /// In small steps, or a merchant would reach a single town.
+    void Travel(int hours)
+    {
+        for (int minutes = 0; minutes < hours * 60; minutes += 5) Skip(300);
+    }
     /// With the first goods of either end, or with all. He goes on until he is called back.
     void SendMerchant(Guest& guest, int32_t start, int32_t end, size_t mostGoods, int hours, int32_t gold = 5000)
     {
@@ -184,7 +189,7 @@ protected:
                                                     .wayPaths = WayBetween(start, end),
                                                     .mid = guest.Player().Get<Merchants>().hired.at(0).id,
                                                     .gold = gold}}});
-        for (int minutes = 0; minutes < hours * 60; minutes += 5) Skip(300);
+        Travel(hours);
     }
 
 private:
@@ -278,7 +283,7 @@ TEST_F(EarningsTest, AMerchantBuysWhatHisTownsHaveComeToMake)
     swapGoods();
     Skip(24 * 3600); // what he has with him is sold
     const int64_t before = Wealth(lord.Player());
-    for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
+    Travel(24);
     EXPECT_GE(Wealth(lord.Player()) - before, 5000);
     swapGoods();
 }
@@ -292,7 +297,7 @@ TEST_F(EarningsTest, WhoseMerchantComesLaterFindsAsManyGoods)
         SendMerchant(*lord, luoyang, rome, 5, 24);
     }
     const std::pair before{Wealth(first.Player()), Wealth(second.Player())};
-    for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
+    Travel(24);
     EXPECT_GT(Wealth(first.Player()), before.first);
     EXPECT_EQ(Wealth(second.Player()) - before.second, Wealth(first.Player()) - before.first);
 }
@@ -306,7 +311,7 @@ TEST_F(EarningsTest, WhoSetsOutWithLittleGrowsRichOrIsRefused)
     EXPECT_FALSE(lord.Player().Get<Merchants>().hired.at(0).isAuto) << "the village would take all that he earns";
     SendMerchant(lord, chengdu, hangzhou, 5, 24, 600);
     const int64_t before = Wealth(lord.Player());
-    for (int minutes = 0; minutes < 24 * 60; minutes += 5) Skip(300);
+    Travel(24);
     EXPECT_GE(Wealth(lord.Player()) - before, 4000);
 }
 
