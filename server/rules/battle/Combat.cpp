@@ -136,7 +136,8 @@ Fighter* Combat::NearestFoe(const Fighter& fighter)
 
 int32_t Combat::BlowTime(const Fighter& fighter) const
 {
-    return fighter.Hastened(Fighter::swing + (LordOf(fighter) != 0 ? 200 : 800));
+    const int32_t pause = LordOf(fighter) != 0 ? 200 : 800; // who serves no lord is slower
+    return fighter.Hastened(Fighter::swing + pause);
 }
 
 bool Combat::IsReady(const Fighter& fighter) const { return clock >= fighter.struckAt + BlowTime(fighter); }
