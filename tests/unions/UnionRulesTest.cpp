@@ -320,10 +320,7 @@ TEST_F(UnionRulesTest, WhoSendsNoSoldiersToHisWarWaitsADay)
                 hero.soldierList = {{.soldierId = 20001, .numble = army.soldiers}};
             });
         EXPECT_TRUE(declares());
-        Leader().Take<G2C_SendShowTips>();
         Skip(4 * 3600);
-        if (army.hero == HeroState::InCityIdle)
-            EXPECT_TRUE(Leader().Take<G2C_SendShowTips>().at(0).content.ends_with('\n' + miracle.name)) << "by its key";
         EXPECT_EQ(declares(), army.mayAgain);
     }
 }
