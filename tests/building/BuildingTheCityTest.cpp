@@ -604,6 +604,10 @@ TEST_F(BuildingTheCityTest, ACardShowsWhileTheMouseRestsOnItsBuilding)
     EXPECT_TRUE(rest("BuildingItemPanel/F_Item[0]/S_Button"));
     Press("BuildingItemPanel/F_Item[0]/S_Button");
     EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_HintBg")) << "it would cover the bar";
+    Press("BuildingItemPanel/F_SelectTypeBtn");
+    Press("BuildingItemPanel/Tab4/S_SelectTypeBtn");
+    EXPECT_TRUE(rest("BuildingItemPanel/F_Item[2]/S_Button"));
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_NeedItem[0]/S_NumText")), "2,400");
 }
 
 TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewThatARoadLeadsTo)

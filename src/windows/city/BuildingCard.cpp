@@ -138,8 +138,9 @@ void BuildingItemPanel::ShowCost(int32_t index, Cost& row)
     const Price::Need& need = price[index];
     const bool isShort = need.id != Price::unionOre && !need.IsMet();
     ShowIcon(*row.S_ItemIcon, need.id);
+    const std::string num = ZCommonFunction::ToCommaNumber(int64_t{need.num});
     ZCommonFunction::SetValue(*row.S_NumText,
-                              isShort ? fmt::format("{}/{}", need.held, need.num) : std::to_string(need.num), isShort);
+                              isShort ? ZCommonFunction::ToCommaNumber(need.held) + "/" + num : num, isShort);
 }
 
 void BuildingItemPanel::DelayHint(const Vector3& position)
