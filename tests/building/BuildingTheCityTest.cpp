@@ -733,7 +733,7 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     Choose(loggingCamp);
     Construction::MoveGhost(MapCommonMethod::CellToWrold({3, -2}));
     driver.Step(0.1f);
-    EXPECT_THAT(told(), testing::ContainsRegex("附近树木: [0-9]+/50"));
+    EXPECT_THAT(told(), testing::ContainsRegex("<color=#ff8a70>.*附近树木: [0-9]+/50</color>")) << "it is the fault";
 }
 
 TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)

@@ -42,11 +42,20 @@ bool Refuse(const std::string& tip)
     return false;
 }
 
+/// How much it finds there of what it can't stand without; empty if that suffices.
+std::string TooFewAround(const buildingProperty& row, Vector2 world)
+{
+    const Site::Surroundings around = Site::SurroundingsOf(row, world);
+    if (around.Suffice()) return "";
+    return fmt::format("{}: {}/{}", TranslationString(row.Is(BuildingKind::LoggingCamp) ? "附近树木" : "附近资源"),
+                       around.found, around.wanted);
+}
+
 /// Why it can't stand there: what is in the way, or else what it needs. Both for what needs a special place, or he
 /// would look for any free one.
 std::string WhyNot(const buildingProperty& row, Vector2 world)
 {
-    const std::string help = Construction::HelpOf(row);
+    const std::string few = TooFewAround(row, world), help = few.empty() ? Construction::HelpOf(row) : few;
     std::string reason = help;
     if (const GridPointPtr obstacle = SceneEditorManager::Instance().FindObstacle(row.ID32(), world))
     {
@@ -60,16 +69,13 @@ std::string WhyNot(const buildingProperty& row, Vector2 world)
     return TranslationString("91") + reason;
 }
 
-/// How much there is around a place for what lives off the ground: at first what it must have to stand there at all.
-/// Empty for all else.
+/// How much there is around a place, where it can stand, for what lives off the ground. Empty for all else.
 std::string DepositsAt(const buildingProperty& row, Vector2 world)
 {
     using enum BuildingKind::Value;
-    const Site::Surroundings around = Site::SurroundingsOf(row, world);
-    if (!around.Suffice())
-        return fmt::format("  {}: {}/{}", TranslationString(row.Is(LoggingCamp) ? "附近树木" : "附近资源"),
-                           around.found, around.wanted);
-    if (!row.Is(ClayPit, SaltWorks, HuntsmanTent, CopperWorks, IronWorks)) return "";
+    if (!Site::SurroundingsOf(row, world).Suffice() ||
+        !row.Is(ClayPit, SaltWorks, HuntsmanTent, CopperWorks, IronWorks))
+        return "";
     const auto ground = row.Is(ClayPit) ? TileUseState::Rivers : static_cast<TileUseState>(row.state);
     const int32_t found = SceneEditorManager::Instance().GetRiversCount(ground, world, row.grid_count);
     return fmt::format("  {}: {}/{}", TranslationString("附近资源"), std::min(found, row.statenum), row.statenum);
