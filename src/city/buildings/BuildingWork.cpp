@@ -103,6 +103,6 @@ void BuildingRules::Stop()
 
 void BuildingRules::SetExpediteTime()
 {
-    building.startTime = ZCommonFunction::GetNetworkTime() - building.totalTime;
+    building.startTime = 1; // long ago; at 0 a workshop would count as stopped
     AddSaves();
 }
