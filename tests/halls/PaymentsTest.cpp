@@ -90,7 +90,7 @@ protected:
          2, [] { return Holdings::Of(CrystalItem); }, -955},
         {"ReportPaid", [this] { PayIn("ArchivePanel", "F_BugButton"); }},
         {"WaitPaid", [this] { Expedite::OfWork(*kilnWork).Offer({}), Pay(); }, 1,
-         [this] { return kilnWork->startTime == 0; }, 1,
+         [this] { return kilnWork->startTime == 1; }, 1,
          [this](int64_t end)
          {
              BuildingRules::Of(kilnWork->id)->BeginWorkble();
