@@ -163,6 +163,7 @@ TEST_F(BuildingRulesTest, AWorkshopThatRanOutGoesOnWithNewGoodsUnlessItWasStoppe
 
 TEST_F(BuildingRulesTest, TheWorkOfEveryKindEnds)
 {
+    Frame(60);
     const auto shop = Build(clinic, {0, 2});
     shop->BeginWorkble();
     shop->SetExpediteTime();
