@@ -97,7 +97,7 @@ std::string ToCommaNumber(float number, bool isHaveMinus)
 
 std::string GetByToNumble(int32_t number)
 {
-    return number < 1'000'000 ? ToCommaNumber(int64_t{number}) : ToFormatShort(number);
+    return number < 1'000'000 ? ToCommaNumber(number) : ToFormatShort(number);
 }
 
 std::string ToBlod(std::string_view text) { return fmt::format("<b>{}</b>", text); }

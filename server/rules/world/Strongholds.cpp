@@ -215,6 +215,22 @@ void NoteFeats(MiracleWar& war, const Side& side, int64_t foes, bool isFirst)
     }
 }
 
+/// What a fight for it counts towards their unions' prizes.
+void NoteFight(Realm& realm, int32_t miracle, bool isTaken, const std::array<Side, 2>& sides,
+               const S2C_GetSLGEventDataMsg& details)
+{
+    MiracleWar& war = realm.Get<MiracleWar>();
+    auto& takers = war.takers[miracle];
+    const std::string& challenger = StrongholdOf(realm, miracle).challenger;
+    const bool isFirst = isTaken && SoldiersIn(sides[false], challenger) >= fewestForAPrize &&
+                         !std::ranges::count(takers, challenger);
+    if (isFirst) takers.push_back(challenger), ++war.taken[challenger];
+    int64_t guards = 0;
+    for (const auto& army : details.monDatas) guards += army.fallen + HeadsIn(army.soldiers);
+    NoteFeats(war, sides[false], SoldiersIn(sides[true]) + guards, isFirst);
+    NoteFeats(war, sides[true], SoldiersIn(sides[false]), false);
+}
+
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details)
 {
@@ -236,19 +252,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                    std::move(seen));
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
         }
+    if (site.type == kMiracle) NoteFight(realm, site.ID32(), isTaken, sides, details);
     Stronghold& hold = StrongholdOf(realm, site.ID32());
-    if (site.type == kMiracle)
-    {
-        MiracleWar& war = realm.Get<MiracleWar>();
-        auto& takers = war.takers[site.ID32()];
-        const bool isFirst = isTaken && SoldiersIn(sides[false], hold.challenger) >= fewestForAPrize &&
-                             !std::ranges::count(takers, hold.challenger);
-        if (isFirst) takers.push_back(hold.challenger), ++war.taken[hold.challenger];
-        int64_t guards = 0;
-        for (const auto& army : details.monDatas) guards += army.fallen + HeadsIn(army.soldiers);
-        NoteFeats(war, sides[false], SoldiersIn(sides[true]) + guards, isFirst);
-        NoteFeats(war, sides[true], SoldiersIn(sides[false]), false);
-    }
     hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
                    : Stronghold{.nation = hold.nation, .holder = hold.holder};
     Redraw(realm, {site.x, site.y});

@@ -21,6 +21,11 @@ int32_t Lessened(int32_t amount, int32_t technology)
     const float percent = RoleManager::Instance().GetTechnologyValue(technology);
     return std::max(std::min(1, amount), static_cast<int32_t>(static_cast<float>(amount) / (1 + percent / 100)));
 }
+
+bool CanWork(const BuildingRules& rules)
+{
+    return rules.IsAllMeet() && rules.HasInputs() && !Yields::IsBarren(rules.building, rules.Row());
+}
 } // namespace
 
 std::vector<IdNum> BuildingRules::Inputs() const
@@ -46,15 +51,16 @@ void BuildingRules::InitWorkData()
 
 bool BuildingRules::BeginWork()
 {
-    const bool isBarren = Yields::IsBarren(building, Row());
-    if (IsAllMeet() && !isBarren && HasInputs())
+    if (CanWork(*this))
     {
         BeginWorkble();
         return true;
     }
     building.startTime = ZCommonFunction::GetNetworkTime(); // since when it waits
     EndWork();
-    DialogManager::ShowTips(!IsAllMeet() ? GetNoMeetHint() : isBarren ? "附近没有它要的资源" : "30");
+    DialogManager::ShowTips(!IsAllMeet()                        ? GetNoMeetHint()
+                            : Yields::IsBarren(building, Row()) ? "附近没有它要的资源"
+                                                                : "30");
     return false;
 }
 
@@ -78,7 +84,7 @@ bool BuildingRules::IsWaiting() const
 
 void BuildingRules::GoOn()
 {
-    if (IsWaiting() && IsAllMeet() && HasInputs() && !Yields::IsBarren(building, Row())) BeginWork();
+    if (IsWaiting() && CanWork(*this)) BeginWork();
 }
 
 void BuildingRules::EndTime()

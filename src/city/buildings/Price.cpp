@@ -67,7 +67,7 @@ std::string Price::Told(const std::vector<IdNum>& goods)
     std::vector<std::string> parts;
     for (const auto [id, num] : goods)
         parts.push_back(ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(id).name) + " " +
-                        ZCommonFunction::ToCommaNumber(int64_t{num}));
+                        ZCommonFunction::ToCommaNumber(num));
     return ZCommonFunction::Listed(parts);
 }
 

@@ -138,7 +138,7 @@ void BuildingItemPanel::ShowCost(int32_t index, Cost& row)
     const Price::Need& need = price[index];
     const bool isShort = need.id != Price::unionOre && !need.IsMet();
     ShowIcon(*row.S_ItemIcon, need.id);
-    const std::string num = ZCommonFunction::ToCommaNumber(int64_t{need.num});
+    const std::string num = ZCommonFunction::ToCommaNumber(need.num);
     ZCommonFunction::SetValue(*row.S_NumText,
                               isShort ? ZCommonFunction::ToCommaNumber(need.held) + "/" + num : num, isShort);
 }

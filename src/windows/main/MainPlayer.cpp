@@ -107,8 +107,8 @@ class MainPlayer final : public HotfixComponent
         const UserData& lord = Hud::Lord();
         const DataRoleInfo& city = *RoleManager::Instance().mRoleInfo;
         mGoldButton->setName(ZCommonFunction::ToCommaNumber(int64_t{lord.gold}, true));
-        mCrystalButton->setName(ZCommonFunction::ToCommaNumber(int64_t{lord.crystal}));
-        F_MoneyButton->setName(isavahide ? "????" : ZCommonFunction::ToCommaNumber(int64_t{lord.ava}));
+        mCrystalButton->setName(ZCommonFunction::ToCommaNumber(lord.crystal));
+        F_MoneyButton->setName(isavahide ? "????" : ZCommonFunction::ToCommaNumber(lord.ava));
         mPeopleButton->setName(fmt::format("{}/{}", std::max(city.people, 0), std::max(city.max_people, 0)));
         ShowIdleTime();
     }
@@ -127,7 +127,7 @@ class MainPlayer final : public HotfixComponent
     {
         F_BarrObj.SetActive(CityManage::oldBarracksId != 0);
         if (const auto city = CityManage::Instance().GetBarracksCity(CityManage::oldBarracksId))
-            F_BarrGoldButton->setName(ZCommonFunction::ToCommaNumber(int64_t{city->gold}));
+            F_BarrGoldButton->setName(ZCommonFunction::ToCommaNumber(city->gold));
     }
     void ShowIdleTime()
     {

@@ -131,7 +131,7 @@ class RankingListPanel final : public HotfixComponent
         using Offers::Say;
         const auto& ranks = Military_Rank_DataAsset::Instance();
         row.ShowLord(lord);
-        row.S_GoldText->SetText(Offers::Labelled("562", ZCommonFunction::ToCommaNumber(int64_t{lord.gold})));
+        row.S_GoldText->SetText(Offers::Labelled("562", ZCommonFunction::ToCommaNumber(lord.gold)));
         row.S_CrystalText->SetText(Say("军衔：{0}", {Say(ranks.GetProperty(ranks.GetLv(lord.crystal)).name)}));
         row.S_CityText->SetText(Say("国家:{0}", {ZCommonFunction::GetNationName(lord.nation)}));
         row.S_EviText->SetText(Say("文明:{0}", {ZCommonFunction::GetEraName(lord.eraId)}));

@@ -39,7 +39,7 @@ protected:
         F_LvText->SetText(Number(merchant.lv));
         F_NameText->SetText(ZCommonFunction::HeroQualityColor(merchant.name, merchant.quality));
         F_ExpText->SetText(Number(merchant.exp) + "/" + Number(level.exp));
-        F_HuangJingText->SetText(ZCommonFunction::ToCommaNumber(int64_t{merchant.gold}));
+        F_HuangJingText->SetText(ZCommonFunction::ToCommaNumber(merchant.gold));
         F_AttText5->SetText(Number(allGifts));
         ShowTradeGoods(*F_ItemObj, merchant.itemList);
     }

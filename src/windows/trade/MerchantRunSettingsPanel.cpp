@@ -133,7 +133,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
     void ShowRun(int32_t index, Run& row)
     {
         row.S_Image->Show(*running[index]);
-        row.F_GoldText->SetText(Say("携带金币：") + ZCommonFunction::ToCommaNumber(int64_t{running[index]->gold}));
+        row.F_GoldText->SetText(Say("携带金币：") + ZCommonFunction::ToCommaNumber(running[index]->gold));
     }
     void Cancel(int32_t index)
     {

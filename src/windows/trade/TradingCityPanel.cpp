@@ -125,7 +125,7 @@ class TradingCityPanel final : public HotfixComponent
     {
         if (Merchant() && !GetItem(*Merchant(), myProId)) myProId = 0;
         F_Desk->LoadItem(myProId);
-        F_MyGoldText->SetText(Merchant() ? ZCommonFunction::ToCommaNumber(int64_t{Merchant()->gold}) : "");
+        F_MyGoldText->SetText(Merchant() ? ZCommonFunction::ToCommaNumber(Merchant()->gold) : "");
         F_SouGouGoldText->SetText(myProId != 0 ? Number(TradeRoutes::OfferFor(*citypro, myProId)) : "");
     }
     void OwnUpdateChanged(const ZModel::SLGItemData& goods)

@@ -233,7 +233,7 @@ class CityPlayerListPanel final : public HotfixComponent
         ZCommonFunction::SwitchSprite(*row.S_Sex, player.sex != 0 ? "UI2/Common/nizu" : "UI2/Common/nang");
         row.S_NameText->SetText(player.userName);
         row.S_LvText->SetText("Lv:" + Number(player.leve));
-        row.S_GoldText->SetText(Words::Labelled("562", ZCommonFunction::ToCommaNumber(int64_t{player.gold})));
+        row.S_GoldText->SetText(Words::Labelled("562", ZCommonFunction::ToCommaNumber(player.gold)));
         row.S_Obj.SetActive(player.userId != Me().uid);
         row.S_AddButton.SetActive(player.isFriend != 1);
         row.S_AttackButton.SetActive(player.isFriend != 1);

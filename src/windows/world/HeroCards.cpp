@@ -161,7 +161,7 @@ class ReconnoitreCityPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        F_HaveText->SetText(Say("城内金币:") + ZCommonFunction::ToCommaNumber(int64_t{report.gold}));
+        F_HaveText->SetText(Say("城内金币:") + ZCommonFunction::ToCommaNumber(report.gold));
         Choose(0);
         return true;
     }

@@ -55,7 +55,7 @@ class UnionTerritoryPanel final : public HotfixComponent
         const F2C_UnionInfo own = Union();
         DrawFlag(*F_FlagRootObje, UnionFlag::Of(own));
         F_NameText->SetText(own.name + " " + Say("等级{0}", {own.lv}));
-        F_ResText1->SetText(Say("公会矿石:") + ZCommonFunction::ToCommaNumber(int64_t{own.gold}));
+        F_ResText1->SetText(Say("公会矿石:") + ZCommonFunction::ToCommaNumber(own.gold));
         F_ResText2->SetText(Say("公会币:") + Number(own.ownMoney));
         F_ResText3->SetText(Say("贡献值:") + Number(own.ownContribution));
     }
