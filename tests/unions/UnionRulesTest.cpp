@@ -379,6 +379,7 @@ TEST_F(UnionRulesTest, EachStudyOfSoldiersWinsFightsAgainstAnEqual)
                 for (int32_t fight = 0; fight < 100; ++fight)
                 {
                     Combat combat(server->realm, {.armies = {{1, leader.id, own.id}, {2, member.id, id}}});
+                    for (Fighter& fighter : combat.fighters) fighter.fortune = 100; // luck would hide a part of it
                     combat.RunUntil(180'000);
                     won += combat.winner == 1;
                 }
