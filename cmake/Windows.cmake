@@ -9,13 +9,15 @@ if(NOT EXISTS ${SIGNING_KEY})
     file(CHMOD ${SIGNING_KEY} PERMISSIONS OWNER_READ OWNER_WRITE)
 endif()
 
-# The interface between program and windows is every header that both see: a window built with others must not run.
+# The interface between program and windows is every header that both see, the messages' too: a window built with others
+# must not run.
 set(facts ${CMAKE_BINARY_DIR}/generated/build)
 file(MAKE_DIRECTORY ${facts})
 execute_process(COMMAND openssl pkey -in ${SIGNING_KEY} -pubout -out ${facts}/signing-key.pem
                 COMMAND_ERROR_IS_FATAL ANY)
-file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h ${CMAKE_SOURCE_DIR}/src/protocol/*.proto)
+file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h)
 list(FILTER headers EXCLUDE REGEX "/src/(app|windows)/")
+list(APPEND headers ${CMAKE_BINARY_DIR}/src/protocol/generated/headers.sums)
 add_custom_command(
     OUTPUT ${facts}/interface.txt ${facts}/BuildFacts.h
     COMMAND ${CMAKE_COMMAND} -DFACTS=${facts} "-DHEADERS=${headers}"

@@ -5,7 +5,6 @@
 #include "protocol/F2C_FeifTasks.h"
 #include "protocol/F2C_max_Level.h"
 #include "protocol/F2C_SignEveryDayData.h"
-#include "protocol/F2C_TimeAwardInfo.h"
 #include "records/online/CityManage.h"
 
 namespace
@@ -23,13 +22,11 @@ void OnDirectLevelUp(CityManage& city, const F2C_max_Level&)
 
 // clang-format off
 const MessageTable kActivityMessages = {
-    //                         log text            tip event                   code
-    Row<F2C_FeifTasks>        ("请求领地任务", OnFiefTasks),
-    Row<F2C_EverydayActivity> ("每日1元活动", OnDailyOffer),
-    Row<F2C_SignEveryDayData> ("每日签到", OnSignIns),
-    Row<F2C_TimeAwardInfo>    ("时间奖励"),
-    Row<F2C_DengJi>           ("升级", OnLevel),
-    Row<F2C_max_Level>        ("直升", OnDirectLevelUp),
+    Row<F2C_FeifTasks>(OnFiefTasks),
+    Row<F2C_EverydayActivity>(OnDailyOffer),
+    Row<F2C_SignEveryDayData>(OnSignIns),
+    Row<F2C_DengJi>(OnLevel),
+    Row<F2C_max_Level>(OnDirectLevelUp),
 };
 // clang-format on
 } // namespace

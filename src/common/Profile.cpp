@@ -73,7 +73,7 @@ void OnFiefData(const S2C_InformPlayerFiefData& msg)
 }
 
 const MessageTable kProfileMessages = {
-    Row<S2C_InformPlayerFiefData>("通知领地数据更新", OnFiefData),
+    Row<S2C_InformPlayerFiefData>(OnFiefData),
 };
 } // namespace
 

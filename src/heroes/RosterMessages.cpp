@@ -30,8 +30,8 @@ void OnWhereabouts(CityManage& city, const F2C_UpdatePlayerHeroState& msg)
 }
 
 const MessageTable kRosterMessages = {
-    Row<F2C_PlayerHeroDatas>("通知玩家英雄数据", OnRoster),
-    Row<F2C_InformHeroData>("通知玩家单个英雄数据", OnRosterEntry).Raises(" UpdateRoleItemEvent"),
-    Row<F2C_UpdatePlayerHeroState>("更新玩家英雄状态", OnWhereabouts).Raises("UpdatePlayerHeroState"),
+    Row<F2C_PlayerHeroDatas>(OnRoster),
+    Row<F2C_InformHeroData>(OnRosterEntry).Raises(" UpdateRoleItemEvent"),
+    Row<F2C_UpdatePlayerHeroState>(OnWhereabouts).Raises("UpdatePlayerHeroState"),
 };
 } // namespace

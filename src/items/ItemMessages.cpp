@@ -3,21 +3,16 @@
 #include "framework/PlayerManager.h"
 #include "items/Bag.h"
 #include "net/dispatch/MessageRow.h"
-#include "protocol/F2C_BeginArtifice.h"
 #include "protocol/F2C_BeginCuiHuo.h"
 #include "protocol/F2C_CreateForgingCooking.h"
 #include "protocol/F2C_EquipIntensify.h"
 #include "protocol/F2C_ExchangeCookbook.h"
 #include "protocol/F2C_FeifConsumableEquip.h"
 #include "protocol/F2C_FeifDemountConsumable.h"
-#include "protocol/F2C_FeifDemountEquip.h"
 #include "protocol/F2C_FeifPutInEquip.h"
 #include "protocol/F2C_FeifPutInSoldierEquip.h"
 #include "protocol/F2C_InformFiefPropsTimeEnd.h"
-#include "protocol/F2C_RepairFuWeng.h"
-#include "protocol/F2C_ResolveEquitData.h"
 #include "protocol/F2C_SettingAutoBuild.h"
-#include "protocol/F2C_SettingAutoBuildData.h"
 #include "protocol/F2C_SLGRepairEquip.h"
 #include "protocol/F2C_SLGSellEquip.h"
 #include "protocol/G2C_DeleteFeifBag.h"
@@ -26,7 +21,6 @@
 #include "protocol/M2C_InformFiefBagItemData.h"
 #include "protocol/S2C_InformPropsData.h"
 #include "protocol/S2C_InformPropsDatas.h"
-#include "protocol/S2C_SLGAbandonBagItem.h"
 #include "protocol/S2C_SLGUseBagItem.h"
 #include "protocol/W2C_InformForgingCooking.h"
 #include "protocol/W2C_InformGetItemList.h"
@@ -124,40 +118,31 @@ void OnMade(const F2C_CreateForgingCooking& msg)
     PlaySuccess();
 }
 
-// clang-format off
 const MessageTable kItemMessages = {
-    //                             log text                    tip     event                          code
-    Row<M2C_InformFiefBagItemData> ("通知玩家领地背包物品单个", OnBagItem).Raises(" M2C_InformFiefBagItemData"),
-    Row<G2C_SLGBagItems>           ("通知领地物品", OnBagItems),
-    Row<G2C_DeleteFeifBag>         ("通知删除领地背包物品", OnDeleted).Raises(" G2C_DeleteFeifBag"),
-    Row<G2C_FiefChangeBag>         ("通知更改领地背包物品", OnBagChange).Raises(" G2C_FiefChangeBag"),
-    Row<W2C_InformGetItemList>     ("发送获得物品", OnReceived),
-    Row<S2C_SLGUseBagItem>         ("请求使用背包物品").Tip("1168"),
-    Row<S2C_SLGAbandonBagItem>     ("请求丢弃背包物品"),
+    Row<M2C_InformFiefBagItemData>(OnBagItem).Raises(" M2C_InformFiefBagItemData"),
+    Row<G2C_SLGBagItems>(OnBagItems),
+    Row<G2C_DeleteFeifBag>(OnDeleted).Raises(" G2C_DeleteFeifBag"),
+    Row<G2C_FiefChangeBag>(OnBagChange).Raises(" G2C_FiefChangeBag"),
+    Row<W2C_InformGetItemList>(OnReceived),
+    Row<S2C_SLGUseBagItem>().Tip("1168"),
     // Worn and carried
-    Row<F2C_FeifPutInEquip>        ("装上装备").Raises(" F2C_FeifPutInEquip"),
-    Row<F2C_FeifPutInSoldierEquip> ("装上士兵装备").Tip("这是给他手下士兵的装备，放在“部队”一页。"),
-    Row<F2C_FeifDemountEquip>      ("卸下装备"),
-    Row<F2C_FeifConsumableEquip>   ("英雄装备消耗品", OnCarried).Raises(" F2C_FeifConsumableEquip"),
-    Row<F2C_FeifDemountConsumable> ("卸下英雄消耗品", OnHandedBack).Raises(" F2C_FeifConsumableEquip"),
+    Row<F2C_FeifPutInEquip>().Raises(" F2C_FeifPutInEquip"),
+    Row<F2C_FeifPutInSoldierEquip>().Tip("这是给他手下士兵的装备，放在“部队”一页。"),
+    Row<F2C_FeifConsumableEquip>(OnCarried).Raises(" F2C_FeifConsumableEquip"),
+    Row<F2C_FeifDemountConsumable>(OnHandedBack).Raises(" F2C_FeifConsumableEquip"),
     // Equipment
-    Row<F2C_SLGRepairEquip>        ("修理装备").Tip("1893"),
-    Row<F2C_SLGSellEquip>          ("出售装备").Tip("出售成功"),
-    Row<F2C_EquipIntensify>        ("开始强化装备", OnEnhanced).Raises("F2C_GetMoveRefugee"),
-    Row<F2C_ResolveEquitData>      ("分解装备"),
-    Row<F2C_RepairFuWeng>          ("修复符文"),
-    Row<F2C_SettingAutoBuild>      ("自动升级建筑设置").Tip("1876"),
-    Row<F2C_SettingAutoBuildData>  ("自动升级建筑设置列表"),
+    Row<F2C_SLGRepairEquip>().Tip("1893"),
+    Row<F2C_SLGSellEquip>().Tip("出售成功"),
+    Row<F2C_EquipIntensify>(OnEnhanced).Raises("F2C_GetMoveRefugee"),
+    Row<F2C_SettingAutoBuild>().Tip("1876"),
     // At work on the territory
-    Row<S2C_InformPropsDatas>      ("通知道具列表", OnPropsList),
-    Row<S2C_InformPropsData>       ("通知道具", OnProps),
-    Row<F2C_InformFiefPropsTimeEnd>("通知领地道具时间结束", OnPropsEnd),
+    Row<S2C_InformPropsDatas>(OnPropsList),
+    Row<S2C_InformPropsData>(OnProps),
+    Row<F2C_InformFiefPropsTimeEnd>(OnPropsEnd),
     // The workshops
-    Row<W2C_InformForgingCooking>  ("通知SLG锻造烹饪数据", OnCrafts),
-    Row<F2C_CreateForgingCooking>  ("开始锻造士兵装备", OnMade).Raises("W2C_InformForgingCooking"),
-    Row<F2C_ExchangeCookbook>      ("兑换食谱").Tip("1895"),
-    Row<F2C_BeginArtifice>         ("炼化"),
-    Row<F2C_BeginCuiHuo>           ("淬火").Tip("淬火成功"),
+    Row<W2C_InformForgingCooking>(OnCrafts),
+    Row<F2C_CreateForgingCooking>(OnMade).Raises("W2C_InformForgingCooking"),
+    Row<F2C_ExchangeCookbook>().Tip("1895"),
+    Row<F2C_BeginCuiHuo>().Tip("淬火成功"),
 };
-// clang-format on
 } // namespace

@@ -6,30 +6,11 @@
 #include "login/ToldLists.h"
 #include "net/dispatch/MessageManage.h"
 #include "net/dispatch/MessageRow.h"
-#include "protocol/F2C_account_login_id.h"
-#include "protocol/F2C_BindingAccount.h"
-#include "protocol/F2C_CreateArchive.h"
 #include "protocol/F2C_CreateRole.h"
-#include "protocol/F2C_NewAccounList.h"
-#include "protocol/F2C_NewCreateAccoun.h"
 #include "protocol/F2C_OpenCloudsArchive.h"
-#include "protocol/F2C_PlayerUpLine.h"
-#include "protocol/F2C_RenameName.h"
-#include "protocol/F2C_RestoreBindingAccount.h"
-#include "protocol/F2C_SettingPassword.h"
-#include "protocol/F2C_UseCreateAccoun.h"
 #include "protocol/G2C_ChangeRoleData.h"
 #include "protocol/G2C_ChangeUserData.h"
-#include "protocol/G2C_GetPlayerOnLineNumble.h"
-#include "protocol/G2C_GetSaveData.h"
 #include "protocol/G2C_LoginGate.h"
-#include "protocol/G2C_ResetCsvDataManager.h"
-#include "protocol/G2C_SaveData.h"
-#include "protocol/G2C_SaveItemData.h"
-#include "protocol/G2C_SendShowTips.h"
-#include "protocol/G2C_UserEnterCity.h"
-#include "protocol/G2C_UserLeaveCity.h"
-#include "protocol/M2C_ActivationCode.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
 #include "records/FriendGifts.h"
@@ -179,37 +160,15 @@ void OnRole(const F2C_CreateRole& msg)
 
 void OnArchives(const F2C_OpenCloudsArchive&) { CityManage::Instance().mUserData.IsCloudsArchive = true; }
 
-// clang-format off
 const MessageTable kLoginMessages = {
-    Row<R2C_Login>                ("登录", OnRealm),
-    Row<G2C_LoginGate>            ("登录Gate", OnGate),
-    Row<R2C_Heartbeat>            ("心跳", OnHeartbeat).Raises("HeartbeatEventKey").WhateverError(),
-    Row<F2C_PlayerUpLine>         ("玩家上线"),
-    Row<G2C_UserEnterCity>        ("自己进入主城"),
-    Row<G2C_UserLeaveCity>        ("自己离开主城"),
-    Row<G2C_SendShowTips>         ("弹出提示信息"),
-    Row<G2C_GetPlayerOnLineNumble>("请求获得玩家在线数"),
-    Row<G2C_ResetCsvDataManager>  ("重置表"),
+    Row<R2C_Login>(OnRealm),
+    Row<G2C_LoginGate>(OnGate),
+    Row<R2C_Heartbeat>(OnHeartbeat).Raises("HeartbeatEventKey").WhateverError(),
     // The profile
-    Row<F2C_CreateRole>           ("创建角色", OnRole),
-    Row<G2C_ChangeUserData>       ("更改名字头像", OnChangeAnswered).Raises("ChangeHeadIconUIEvent").WhateverError(),
-    Row<G2C_ChangeRoleData>       ("更改数据", OnMoney),
-    Row<F2C_RenameName>           ("更改名字"),
-    Row<M2C_ActivationCode>       ("获得礼包码奖励"),
-    // Accounts
-    Row<F2C_SettingPassword>      ("设置密码"),
-    Row<F2C_account_login_id>     ("密码登录"),
-    Row<F2C_BindingAccount>       ("绑定账号"),
-    Row<F2C_RestoreBindingAccount>("还原绑定账号"),
-    Row<F2C_NewAccounList>        ("新建账号列表"),
-    Row<F2C_NewCreateAccoun>      ("新建账号"),
-    Row<F2C_UseCreateAccoun>      ("使用账号"),
+    Row<F2C_CreateRole>(OnRole),
+    Row<G2C_ChangeUserData>(OnChangeAnswered).Raises("ChangeHeadIconUIEvent").WhateverError(),
+    Row<G2C_ChangeRoleData>(OnMoney),
     // What is kept on the server
-    Row<G2C_SaveItemData>         ("保存物品数据"),
-    Row<G2C_SaveData>             ("保存数据"),
-    Row<G2C_GetSaveData>          ("读取数据"),
-    Row<F2C_CreateArchive>        ("云端存档"),
-    Row<F2C_OpenCloudsArchive>    ("开通云端存档", OnArchives),
+    Row<F2C_OpenCloudsArchive>(OnArchives),
 };
-// clang-format on
 } // namespace

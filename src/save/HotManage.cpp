@@ -5,12 +5,10 @@
 #include "framework/PlayerManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageManage.h"
-#include "net/dispatch/MessageRow.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_MinusGold.h"
-#include "protocol/F2C_ConsumeCrystal.h"
 #include "protocol/G2C_AddGold.h"
 #include "protocol/G2C_MinusGold.h"
 #include "records/Amounts.h"
@@ -26,12 +24,6 @@
 
 namespace
 {
-const MessageTable kPayments = {
-    Row<G2C_MinusGold>("消耗金币"),
-    Row<G2C_AddGold>("加入金币"),
-    Row<F2C_ConsumeCrystal>("消耗水晶"),
-};
-
 /// Beginners of one store play without a server.
 bool PaysHere()
 {

@@ -11,29 +11,20 @@
 #include "protocol/C2F_SendConfirmPlayerDeal.h"
 #include "protocol/C2F_SendPlayerCloseDeal.h"
 #include "protocol/C2F_SendPlayerDealItem.h"
-#include "protocol/C2F_SendRefusePlayerDeal.h"
 #include "protocol/F2C_AddFriendDatable.h"
 #include "protocol/F2C_ApplyFriend.h"
-#include "protocol/F2C_ApplyFriendState.h"
-#include "protocol/F2C_ConfirmPlayerDeal.h"
 #include "protocol/F2C_DelFriend.h"
 #include "protocol/F2C_DelFriendDatable.h"
 #include "protocol/F2C_FriendAppleDataList.h"
 #include "protocol/F2C_FriendDataList.h"
 #include "protocol/F2C_GetSlgMailItem.h"
 #include "protocol/F2C_InformApplyFriendRedPoint.h"
-#include "protocol/F2C_PlayerBeginDeal.h"
 #include "protocol/F2C_PlayerCloseDeal.h"
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
 #include "protocol/F2C_PlayerUseDeal.h"
-#include "protocol/F2C_RefusePlayerDeal.h"
-#include "protocol/F2C_SendChatMessage.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_SendMail.h"
-#include "protocol/F2C_ShowPlayerItem.h"
-#include "protocol/F2C_SlgMailData.h"
-#include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_SLGMailRedPoint.h"
 #include "protocol/G2C_ChatData.h"
 #include "records/FriendGifts.h"
@@ -108,54 +99,36 @@ void OnDealOver(OpenDeal& deal, const Message&)
 
 void OnMailDot(const F2C_SLGMailRedPoint& msg) { DataManager::Instance().SLGMailRedPointIsAllRead = msg.isAllRead; }
 
-// clang-format off
 const MessageTable kChatMessages = {
-    Row<F2C_SendChatMessage>("聊天"),
-    Row<G2C_ChatData>       ("聊天", OnChatLine),
-    Row<F2C_ShowPlayerItem> ("聊天显示装备"),
+    Row<G2C_ChatData>(OnChatLine),
 };
-// clang-format on
 
-// clang-format off
 const MessageTable kFriendMessages = {
-    Row<F2C_FriendDataList>           ("朋友", OnFriends),
-    Row<F2C_AddFriendDatable>         ("Add好友列表", OnNewFriend),
-    Row<F2C_DelFriendDatable>         ("删除好友", OnLostFriend).Raises("F2C_DelFriend"),
-    Row<F2C_DelFriend>                ("删除好友"),
-    Row<F2C_ApplyFriend>              ("请求申请好友").Tip("1862"),
-    Row<F2C_InformApplyFriendRedPoint>("通知申请好友红点", OnApplications<F2C_InformApplyFriendRedPoint>),
-    Row<F2C_FriendAppleDataList>      ("请求好友申请列表", OnApplications<F2C_FriendAppleDataList>),
-    Row<F2C_ApplyFriendState>         ("请求好友申请列表"),
-    Row<F2C_SendFriendsResources>     ("给好友送资源", OnGiftSent),
-    Row<C2F_FriendsResources>         ("放发给好友资源", OnGiftReceived),
+    Row<F2C_FriendDataList>(OnFriends),
+    Row<F2C_AddFriendDatable>(OnNewFriend),
+    Row<F2C_DelFriendDatable>(OnLostFriend).Raises("F2C_DelFriend"),
+    Row<F2C_ApplyFriend>().Tip("1862"),
+    Row<F2C_InformApplyFriendRedPoint>(OnApplications<F2C_InformApplyFriendRedPoint>),
+    Row<F2C_FriendAppleDataList>(OnApplications<F2C_FriendAppleDataList>),
+    Row<F2C_SendFriendsResources>(OnGiftSent),
+    Row<C2F_FriendsResources>(OnGiftReceived),
 };
-// clang-format on
 
-// clang-format off
 const MessageTable kMailMessages = {
-    Row<F2C_SlgMailDatas>   ("请求邮件"),
-    Row<F2C_SlgMailData>    ("查看邮件"),
-    Row<F2C_GetSlgMailItem> ("领取邮件物品").Tip("1888"),
-    Row<F2C_SendMail>       ("发邮件").Tip("1890"),
-    Row<F2C_SLGMailRedPoint>("发送领地邮件红点情况", OnMailDot),
+    Row<F2C_GetSlgMailItem>().Tip("1888"),
+    Row<F2C_SendMail>().Tip("1890"),
+    Row<F2C_SLGMailRedPoint>(OnMailDot),
 };
-// clang-format on
 
-// clang-format off
 const MessageTable kDealMessages = {
-    Row<C2F_HavePlayerDeal>       ("通知玩家交易", OnDealAsked),
-    Row<C2F_BeginPlayerDeal>      ("通知玩家交易打开界面", OnDealBegun),
-    Row<C2F_SendPlayerDealItem>   ("交易物品", OnHisOffer),
-    Row<C2F_SendPlayerCloseDeal>  ("关闭交易", OnDealOver<C2F_SendPlayerCloseDeal>),
-    Row<C2F_SendRefusePlayerDeal> ("关闭交易"),
-    Row<C2F_SendConfirmPlayerDeal>("确定交易", OnDealOver<C2F_SendConfirmPlayerDeal>),
-    Row<F2C_PlayerUseDeal>        ("玩家发起交易").Tip("已邀请对方交易"),
-    Row<F2C_PlayerBeginDeal>      ("玩家确定进行交易"),
-    Row<F2C_RefusePlayerDeal>     ("关闭交易"),
-    Row<F2C_PlayerDealItem>       ("交易物品", OnOwnOffer<F2C_PlayerDealItem>),
-    Row<F2C_PlayerDelDealItem>    ("清除交易物品", OnOwnOffer<F2C_PlayerDelDealItem>),
-    Row<F2C_PlayerCloseDeal>      ("关闭交易", OnDealOver<F2C_PlayerCloseDeal>),
-    Row<F2C_ConfirmPlayerDeal>    ("确定交易"),
+    Row<C2F_HavePlayerDeal>(OnDealAsked),
+    Row<C2F_BeginPlayerDeal>(OnDealBegun),
+    Row<C2F_SendPlayerDealItem>(OnHisOffer),
+    Row<C2F_SendPlayerCloseDeal>(OnDealOver<C2F_SendPlayerCloseDeal>),
+    Row<C2F_SendConfirmPlayerDeal>(OnDealOver<C2F_SendConfirmPlayerDeal>),
+    Row<F2C_PlayerUseDeal>().Tip("已邀请对方交易"),
+    Row<F2C_PlayerDealItem>(OnOwnOffer<F2C_PlayerDealItem>),
+    Row<F2C_PlayerDelDealItem>(OnOwnOffer<F2C_PlayerDelDealItem>),
+    Row<F2C_PlayerCloseDeal>(OnDealOver<F2C_PlayerCloseDeal>),
 };
-// clang-format on
 } // namespace

@@ -4,18 +4,12 @@
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_CancelAutoTrading.h"
 #include "protocol/F2C_DismissalMerchant.h"
-#include "protocol/F2C_MerchantAddAttPoint.h"
 #include "protocol/F2C_MerchantDepart.h"
 #include "protocol/F2C_MerchantLoadingUnloading.h"
 #include "protocol/F2C_MerchantLoadMoney.h"
-#include "protocol/F2C_MerchantMomentBack.h"
-#include "protocol/F2C_MerchantWashAttPoint.h"
 #include "protocol/F2C_OtherMerchantInfo.h"
 #include "protocol/F2C_RecruitMerchant.h"
 #include "protocol/F2C_SettingAutoTrading.h"
-#include "protocol/F2C_TradingMerchantBuyItem.h"
-#include "protocol/F2C_TradingMerchantSellItem.h"
-#include "protocol/F2C_TradingSellItem.h"
 #include "protocol/W2C_InformMerchantData.h"
 #include "protocol/W2C_InformMerchantList.h"
 #include "records/online/CityManage.h"
@@ -60,24 +54,16 @@ void OnOtherMerchant(const F2C_OtherMerchantInfo& msg)
                                         {std::make_shared<F2C_OtherMerchantInfo>(msg)});
 }
 
-// clang-format off
 const MessageTable kMerchantMessages = {
-    Row<F2C_RecruitMerchant>         ("请求招募商人", OnMerchantHired),
-    Row<W2C_InformMerchantList>      ("通知商人列表", OnMerchants),
-    Row<W2C_InformMerchantData>      ("通知商人", OnMerchant<W2C_InformMerchantData>),
-    Row<F2C_MerchantLoadingUnloading>("商人装货 卸货", OnMerchant<F2C_MerchantLoadingUnloading>),
-    Row<F2C_MerchantLoadMoney>       ("商人装钱", OnMerchant<F2C_MerchantLoadMoney>),
-    Row<F2C_DismissalMerchant>       ("解雇商人", OnMerchantDismissed),
-    Row<F2C_CancelAutoTrading>       ("取消跑商设置", OnRunCancelled),
-    Row<F2C_MerchantDepart>          ("召回商人", OnMerchantDeparted),
-    Row<F2C_MerchantWashAttPoint>    ("商人洗点"),
-    Row<F2C_MerchantAddAttPoint>     ("商人加点"),
-    Row<F2C_MerchantMomentBack>      ("商人瞬间回城"),
-    Row<F2C_SettingAutoTrading>      ("跑商设置").Tip("设置成功"),
-    Row<F2C_OtherMerchantInfo>       ("跑商", OnOtherMerchant),
-    Row<F2C_TradingSellItem>         ("贸易站出售的商品"),
-    Row<F2C_TradingMerchantBuyItem>  ("商人在贸易站购买"),
-    Row<F2C_TradingMerchantSellItem> ("贸易站出售的商品"),
+    Row<F2C_RecruitMerchant>(OnMerchantHired),
+    Row<W2C_InformMerchantList>(OnMerchants),
+    Row<W2C_InformMerchantData>(OnMerchant<W2C_InformMerchantData>),
+    Row<F2C_MerchantLoadingUnloading>(OnMerchant<F2C_MerchantLoadingUnloading>),
+    Row<F2C_MerchantLoadMoney>(OnMerchant<F2C_MerchantLoadMoney>),
+    Row<F2C_DismissalMerchant>(OnMerchantDismissed),
+    Row<F2C_CancelAutoTrading>(OnRunCancelled),
+    Row<F2C_MerchantDepart>(OnMerchantDeparted),
+    Row<F2C_SettingAutoTrading>().Tip("设置成功"),
+    Row<F2C_OtherMerchantInfo>(OnOtherMerchant),
 };
-// clang-format on
 } // namespace

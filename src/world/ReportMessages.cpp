@@ -82,9 +82,9 @@ void OnDeleted(CityManage& city, const S2C_DelectSLGEvent& msg)
 }
 
 const MessageTable kReportMessages = {
-    Row<S2C_SLGEventDatas>("通知领地事件", OnReports),
-    Row<S2C_SLGEventData>("通知领地事件", OnReport),
-    Row<S2C_GetSLGEventDataMsg>("请求事件详细信息", OnDetails),
-    Row<S2C_DelectSLGEvent>("请求删除事件信息", OnDeleted).WhateverError(),
+    Row<S2C_SLGEventDatas>(OnReports),
+    Row<S2C_SLGEventData>(OnReport),
+    Row<S2C_GetSLGEventDataMsg>(OnDetails),
+    Row<S2C_DelectSLGEvent>(OnDeleted).WhateverError(),
 };
 } // namespace

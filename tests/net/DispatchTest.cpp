@@ -6,6 +6,7 @@
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/NetworkComponent.h"
 #include "protocol/Codec.h"
+#include "protocol/F2C_AddFriendData.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_InformDissolveUnion.h"
 #include "protocol/F2C_UnionAddEio.h"
@@ -29,17 +30,16 @@ struct Panel : Trackable
 };
 
 const MessageRow kRows[] = {
-    Row<F2C_UnionUpLv>("升级").Tip("1876"),
-    Row<F2C_UnionMember>("成员",
-                         [](const F2C_UnionMember&) { return UnionState::Instance().happened += "members ", false; })
+    Row<F2C_UnionUpLv>().Tip("1876"),
+    Row<F2C_UnionMember>([](const F2C_UnionMember&) { return UnionState::Instance().happened += "members ", false; })
         .WhateverError(),
-    Row<F2C_DiangNumDeal>("点数",
-                          [](UnionState& state, const F2C_DiangNumDeal& msg)
-                          {
-                              state.happened += "points ";
-                              return msg.num > 0;
-                          }),
-    Row<F2C_UnionAddEio>("捐献").Raises("Donated"),
+    Row<F2C_DiangNumDeal>(
+        [](UnionState& state, const F2C_DiangNumDeal& msg)
+        {
+            state.happened += "points ";
+            return msg.num > 0;
+        }),
+    Row<F2C_UnionAddEio>().Raises("Donated"),
 };
 
 class DispatchTest : public testing::Test
@@ -76,14 +76,16 @@ protected:
 TEST_F(DispatchTest, RowsSayWhatAMessageDoes)
 {
     EXPECT_EQ(Arrive(F2C_UnionUpLv{}), "tip1876 F2C_UnionUpLv:F2C_UnionUpLv ");
-    EXPECT_THAT(logged, HasSubstr("升级"));
+    EXPECT_THAT(logged, HasSubstr("请求升级帮会"));
     EXPECT_EQ(Arrive(F2C_UnionUpLv{.error = -1}), "");
     EXPECT_EQ(Arrive(F2C_UnionMember{.error = 7}), "members ");
     EXPECT_EQ(Arrive(F2C_DiangNumDeal{.num = 5}), "points F2C_DiangNumDeal:F2C_DiangNumDeal ");
     EXPECT_EQ(Arrive(F2C_DiangNumDeal{}), "points ");
     EXPECT_EQ(Arrive(F2C_UnionAddEio{}), "F2C_UnionAddEio:F2C_UnionAddEio Donated:F2C_UnionAddEio ");
     EXPECT_EQ(Arrive(F2C_InformDissolveUnion{}), "F2C_InformDissolveUnion:F2C_InformDissolveUnion ") << "has no row";
-    EXPECT_THAT(logged, HasSubstr("没有找到协议头=207  协议类型为=F2C_InformDissolveUnion"));
+    EXPECT_THAT(logged, HasSubstr("解散公会"));
+    Arrive(F2C_AddFriendData{});
+    EXPECT_THAT(logged, HasSubstr("没有找到协议头=176  协议类型为=F2C_AddFriendData")) << "has no log line either";
 
     RegisterMessages(std::span(kRows).first(1));
     EXPECT_THAT(logged, HasSubstr("F2C_UnionUpLv已经注册过了方法"));

@@ -67,7 +67,7 @@ std::string Protoc(const char* way, const MessageType& type, const std::string& 
     std::ofstream(folder / "in") << input;
     const std::string package = type.opcode > 10'000 ? "ZHotfix" : "ZModel"; // those above are of the hot-fix layer
     const std::string command =
-        fmt::format("cd '{}/src/protocol' && protoc --{}={}.{} *.proto <'{}' >'{}'", SOURCE_DIR, way, package,
+        fmt::format("cd '{}/src/protocol/generated' && protoc --{}={}.{} *.proto <'{}' >'{}'", BUILD_DIR, way, package,
                     type.name, (folder / "in").string(), (folder / "out").string());
     EXPECT_EQ(std::system(command.c_str()), 0) << command;
     std::ostringstream output;

@@ -55,8 +55,8 @@ void DeleteCityAndQuit(const G2C_PlayAgain&)
 }
 
 const MessageTable kMessages = {
-    Row<F2C_MaxDengJi>("最大升级", BeginTopLevel),
-    Row<G2C_PlayAgain>("", DeleteCityAndQuit),
+    Row<F2C_MaxDengJi>(BeginTopLevel),
+    Row<G2C_PlayAgain>(DeleteCityAndQuit),
 };
 } // namespace
 

@@ -6,18 +6,11 @@
 #include "common/Texts.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "protocol/F2C_ChallengeAdAddCount.h"
-#include "protocol/F2C_ChallengeApply.h"
-#include "protocol/F2C_ChallengeInfo.h"
 #include "protocol/F2C_InformPlayerAttData.h"
 #include "protocol/F2C_InformPlayerBuffAttData.h"
-#include "protocol/F2C_InformPlayerBuffData.h"
-#include "protocol/F2C_InformPlayerBuffDatas.h"
 #include "protocol/F2C_InformPlayerChallengeEnd.h"
-#include "protocol/F2C_InformPlayerDamageDect.h"
 #include "protocol/F2C_InformPlayerEnterChallenge.h"
 #include "protocol/F2C_InformPlayerSkillAttData.h"
-#include "protocol/M2C_EnterWarScene.h"
 #include "protocol/M2C_HeroUseSkill.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
@@ -78,21 +71,12 @@ void OnDuelEnd(const F2C_InformPlayerChallengeEnd& msg)
                                          TranslationString("单挑值+{0}", {msg.challengeValue})));
 }
 
-// clang-format off
 const MessageTable kDuelMessages = {
-    Row<F2C_ChallengeInfo>             ("打开单挑匹配界面"),
-    Row<F2C_ChallengeApply>            ("请求单挑报名"),
-    Row<F2C_ChallengeAdAddCount>       ("增加单挑次数"),
-    Row<F2C_InformPlayerEnterChallenge>("通知玩家可以进入单挑", OnPaired),
-    Row<M2C_EnterWarScene>             ("通知服务器进入战场"),
-    Row<F2C_InformPlayerAttData>       ("通知玩家单挑攻击数据", OnDuelBlow),
-    Row<M2C_HeroUseSkill>              ("使用技能回调", OnDuelSkill),
-    Row<F2C_InformPlayerSkillAttData>  ("通知玩家技能攻击数据", OnExchange<F2C_InformPlayerSkillAttData>),
-    Row<F2C_InformPlayerBuffAttData>   ("通知玩家技能攻击数据", OnBuffHurts).Raises("F2C_InformPlayerSkillAttData"),
-    Row<F2C_InformPlayerDamageDect>    ("通知玩家伤害描述"),
-    Row<F2C_InformPlayerBuffDatas>     ("通知玩家身上buff"),
-    Row<F2C_InformPlayerBuffData>      ("通知玩家身上buff"),
-    Row<F2C_InformPlayerChallengeEnd>  ("通知玩家战场结束", OnDuelEnd),
+    Row<F2C_InformPlayerEnterChallenge>(OnPaired),
+    Row<F2C_InformPlayerAttData>(OnDuelBlow),
+    Row<M2C_HeroUseSkill>(OnDuelSkill),
+    Row<F2C_InformPlayerSkillAttData>(OnExchange<F2C_InformPlayerSkillAttData>),
+    Row<F2C_InformPlayerBuffAttData>(OnBuffHurts).Raises("F2C_InformPlayerSkillAttData"),
+    Row<F2C_InformPlayerChallengeEnd>(OnDuelEnd),
 };
-// clang-format on
 } // namespace

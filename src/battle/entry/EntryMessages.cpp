@@ -8,32 +8,22 @@
 #include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/C2F_OpenTranscriptCityToPlayer.h"
-#include "protocol/C2F_SendCityWarSoldier.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AddBattleground.h"
-#include "protocol/F2C_BattlegroundInfo.h"
-#include "protocol/F2C_BattlegroundUserData.h"
-#include "protocol/F2C_BuyBattlegroundAward.h"
 #include "protocol/F2C_CancelBattleground.h"
 #include "protocol/F2C_EnterTranscriptCity.h"
-#include "protocol/F2C_InformPlayerBattlegroundEnd.h"
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "protocol/F2C_OpenTranscriptCity.h"
 #include "protocol/F2C_SendCityWarClearData.h"
-#include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
-#include "protocol/F2C_TranscriptCityDoudueAward.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
 #include "protocol/S2C_BattlegroundEventDataMsg.h"
-#include "protocol/W2C_BattlegroundOccupyFlag.h"
 #include "protocol/W2C_InformChangeBattaleData.h"
 #include "protocol/W2C_InformHeroCalculateEquipDamage.h"
 #include "protocol/W2C_InformSoldierAtt.h"
-#include "protocol/W2C_OccupyFlagData.h"
 #include "protocol/W2C_OwnBattlegroundInfo.h"
 #include "protocol/W2C_StartReadyBattle.h"
-#include "protocol/W2C_TranscriptCityDamage.h"
 #include "protocol/W2C_WarUseMedicament.h"
 #include "records/online/CityManage.h"
 #include "world/Journeys.h"
@@ -142,35 +132,23 @@ void OnSiegeJoined(const F2C_EnterTranscriptCity& msg)
 }
 
 const MessageTable kEntryMessages = {
-    Row<F2C_InformPlayerEnterBattleground>("通知玩家可以进入战场", OnInvitation),
-    Row<G2C_RequestEnterBattleground>("通知玩家可以进入战场", OnEntry).WhateverError(),
-    Row<W2C_StartReadyBattle>("请求已经到场景", OnReady).WhateverError(),
-    Row<W2C_InformChangeBattaleData>("通知更新战斗数据", OnStrengths).Raises("InformChangeBattaleData"),
-    Row<F2C_InformPlayerBattlegroundEnd>("通知玩家战场结束"),
-    Row<G2C_RequestQuitBalltefield>("请示退出战场", OnQuit).WhateverError(),
-    Row<W2C_InformSoldierAtt>("通知士兵附加属性", OnSoldierGifts),
-    Row<W2C_InformHeroCalculateEquipDamage>("通知装备耐久度", OnWear).Raises(" W2C_InformHeroCalculateEquipDamage"),
-    Row<W2C_WarUseMedicament>("请求领地里给英雄加血蓝", OnConsumed),
+    Row<F2C_InformPlayerEnterBattleground>(OnInvitation),
+    Row<G2C_RequestEnterBattleground>(OnEntry).WhateverError(),
+    Row<W2C_StartReadyBattle>(OnReady).WhateverError(),
+    Row<W2C_InformChangeBattaleData>(OnStrengths).Raises("InformChangeBattaleData"),
+    Row<G2C_RequestQuitBalltefield>(OnQuit).WhateverError(),
+    Row<W2C_InformSoldierAtt>(OnSoldierGifts),
+    Row<W2C_InformHeroCalculateEquipDamage>(OnWear).Raises(" W2C_InformHeroCalculateEquipDamage"),
+    Row<W2C_WarUseMedicament>(OnConsumed),
 
     // Battlegrounds
-    Row<F2C_BattlegroundInfo>("战场信息"),
-    Row<F2C_AddBattleground>("加入战场"),
-    Row<F2C_CancelBattleground>("取消战场").Raises("F2C_AddBattleground"),
-    Row<W2C_BattlegroundOccupyFlag>("战场内占领旗子"),
-    Row<W2C_OccupyFlagData>("发送旗子占领情况"),
-    Row<W2C_OwnBattlegroundInfo>("发送旗子占领情况").WhateverError(),
-    Row<S2C_BattlegroundEventDataMsg>("请求事件详细信息", OnStandings),
-    Row<F2C_BuyBattlegroundAward>("购买战场奖励"),
-    Row<F2C_BattlegroundUserData>("战场中的信息"),
+    Row<F2C_CancelBattleground>().Raises("F2C_AddBattleground"),
+    Row<W2C_OwnBattlegroundInfo>().WhateverError(),
+    Row<S2C_BattlegroundEventDataMsg>(OnStandings),
 
     // A union under siege, and wars between cities
-    Row<F2C_OpenTranscriptCity>("开启围城"),
-    Row<C2F_OpenTranscriptCityToPlayer>("开启围城通知成员", OnSiegeOpened).Raises("F2C_OpenTranscriptCity"),
-    Row<F2C_EnterTranscriptCity>("进入围城", OnSiegeJoined),
-    Row<W2C_TranscriptCityDamage>("围城伤害排名"),
-    Row<F2C_TranscriptCityDoudueAward>("围城双倍奖励"),
-    Row<F2C_SendWarCitySoldierTechnologyData>("发送领取攻击玩家"),
-    Row<C2F_SendCityWarSoldier>("发送领取攻击玩家"),
-    Row<F2C_SendCityWarClearData>("通知服务器清掉损失的士兵").WhateverError(),
+    Row<C2F_OpenTranscriptCityToPlayer>(OnSiegeOpened).Raises("F2C_OpenTranscriptCity"),
+    Row<F2C_EnterTranscriptCity>(OnSiegeJoined),
+    Row<F2C_SendCityWarClearData>().WhateverError(),
 };
 } // namespace

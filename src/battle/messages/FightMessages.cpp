@@ -10,11 +10,9 @@
 #include "protocol/M2C_UnitRecoverHp.h"
 #include "protocol/M2C_UnitRecoverMp.h"
 #include "protocol/M2C_UseMagicSkill.h"
-#include "protocol/M2C_UseSkill.h"
 #include "protocol/W2C_AttackUnit.h"
 #include "protocol/W2C_InformHeroMoraleEffect.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
-#include "protocol/W2C_TestUnitDeductionHp.h"
 
 namespace
 {
@@ -125,20 +123,16 @@ void OnMedicine(const W2C_InformHeroUseHpMpEffect& msg)
     if (Unit* unit = ZTInput::FindUnit(msg.entityId)) unit->UseHpMpEffect(msg.state);
 }
 
-// clang-format off
 const MessageTable kFightMessages = {
-    Row<M2C_PingKangDamage>         ("推送平砍伤害", OnBlowDamage),
-    Row<M2C_UseMagicSkill>          ("通知施魔法", OnCast),
-    Row<M2C_MagicSkillByDamage>     ("推送伤害", OnSkillDamage),
-    Row<M2C_UseSkill>               ("使用技能回调"),
-    Row<M2C_Cut>                    ("通知所有玩家平砍回调", OnOwnBlow).WhateverError(),
-    Row<M2C_AllCut>                 ("通知所有玩家平砍", OnBlow),
-    Row<W2C_AttackUnit>             ("请求攻击单位", OnAttackAnswer).WhateverError(),
-    Row<M2C_UnitRecoverHp>          ("通知实体回血或减血", OnHealth).LoggedAs(13013),
-    Row<M2C_UnitRecoverMp>          ("通知实体回蓝或减蓝", OnMana),
-    Row<W2C_InformHeroMoraleEffect> ("通知单位士气特效", OnMorale),
-    Row<W2C_InformHeroUseHpMpEffect>("通知英雄使用血蓝特效", OnMedicine),
-    Row<W2C_TestUnitDeductionHp>    ("测试单位扣血"),
+    Row<M2C_PingKangDamage>(OnBlowDamage),
+    Row<M2C_UseMagicSkill>(OnCast),
+    Row<M2C_MagicSkillByDamage>(OnSkillDamage),
+    Row<M2C_Cut>(OnOwnBlow).WhateverError(),
+    Row<M2C_AllCut>(OnBlow),
+    Row<W2C_AttackUnit>(OnAttackAnswer).WhateverError(),
+    Row<M2C_UnitRecoverHp>(OnHealth).LoggedAs(13013),
+    Row<M2C_UnitRecoverMp>(OnMana),
+    Row<W2C_InformHeroMoraleEffect>(OnMorale),
+    Row<W2C_InformHeroUseHpMpEffect>(OnMedicine),
 };
-// clang-format on
 } // namespace

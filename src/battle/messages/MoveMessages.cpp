@@ -67,13 +67,11 @@ void OnOwnStep(Users& users, const M2C_Move& msg)
         isGranted ? scene->PlayerMovePositionSucceed() : scene->PlayerMovePositionLose();
 }
 
-// clang-format off
 const MessageTable kMoveMessages = {
-    Row<M2C_UnitDead>         ("通知实体死亡", OnUnitDead),
-    Row<M2C_MonsterUnitStatue>("通知怪物状态变化", OnUnitState),
-    Row<M2C_OtherMove>        ("其他单位移动", OnOtherMove),
-    Row<M2C_AIMove>           ("SLG单位移动", OnTroopStep).WhateverError(),
-    Row<M2C_Move>             ("自己移动", OnOwnStep).WhateverError(),
+    Row<M2C_UnitDead>(OnUnitDead),
+    Row<M2C_MonsterUnitStatue>(OnUnitState),
+    Row<M2C_OtherMove>(OnOtherMove),
+    Row<M2C_AIMove>(OnTroopStep).WhateverError(),
+    Row<M2C_Move>(OnOwnStep).WhateverError(),
 };
-// clang-format on
 } // namespace

@@ -124,11 +124,11 @@ void OnBaseCamp(Users& users, const W2C_BaseCamp& msg)
 
 // clang-format off
 const MessageTable kSpawnMessages = {
-    Row<W2C_Mon>     ("通知SLG怪物进入地图", OnMonster),
-    Row<M2C_Soldier> ("通知士兵进入地图", OnSoldier),
-    Row<M2C_Hero>    ("通知英雄进入地图", OnHero),
-    Row<M2C_WarBeast>("通知战兽进入地图", OnWarBeast),
-    Row<W2C_BaseCamp>("通知SLG大本营进入地图", OnBaseCamp),
+    Row<W2C_Mon>(OnMonster),
+    Row<M2C_Soldier>(OnSoldier),
+    Row<M2C_Hero>(OnHero),
+    Row<M2C_WarBeast>(OnWarBeast),
+    Row<W2C_BaseCamp>(OnBaseCamp),
 };
 // clang-format on
 } // namespace

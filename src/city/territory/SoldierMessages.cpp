@@ -1,13 +1,7 @@
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "protocol/F2C_AddCityDefenseHeroWorkNum.h"
 #include "protocol/F2C_AllocationSoldiert.h"
-#include "protocol/F2C_BuyArmyProvisions.h"
-#include "protocol/F2C_CityDefenseHeroData.h"
 #include "protocol/F2C_CityDefenseHeroWorkFinish.h"
-#include "protocol/F2C_CityDefenseSetting.h"
-#include "protocol/F2C_CityOutDefenseHeroData.h"
-#include "protocol/F2C_CityOutHeroWork.h"
 #include "protocol/F2C_DischargeHeroSoldiert.h"
 #include "protocol/F2C_DismissalSoldier.h"
 #include "protocol/F2C_GetPlayerSuburbDatas.h"
@@ -68,26 +62,18 @@ void OnWorkDone(CityManage& city, const F2C_CityDefenseHeroWorkFinish& msg)
 
 void OnBarracksCities(CityManage& city, const W2C_InformBarracksList& msg) { city.mInformBarracksList = msg; }
 
-// clang-format off
 const MessageTable kSoldierMessages = {
-    Row<F2C_InformPlayerSoldiers>     ("通知玩家士兵列表", OnSoldiers),
-    Row<F2C_UpdatePlayerSoldier>      ("更新玩家士兵", OnStack).Raises("UpdatePlayerSoldier"),
-    Row<F2C_DismissalSoldier>         ("更新玩家士兵").WhateverError(),
-    Row<F2C_UpdatePlayerHeroSoldier>  ("更新玩家英雄士兵", OnTroop).Raises(" UpdatePlayerHeroSoldier"),
-    Row<S2C_UpdateSlgHeroSoldiers>    ("更新英雄士兵列表", OnTroops).Raises(" UpdatePlayerHeroSoldier"),
-    Row<F2C_AllocationSoldiert>       ("配置英雄士兵").Raises("AllocationSoldiert"),
-    Row<F2C_DischargeHeroSoldiert>    ("卸下配置的英雄士兵").Raises("DischargeHeroSoldiert"),
-    Row<F2C_TroopDeploymentOrderHero> ("英雄调兵").WhateverError(),
-    Row<F2C_CityDefenseSetting>       ("城防所驻防英雄"),
-    Row<F2C_CityDefenseHeroData>      ("城防所驻防英雄数据"),
-    Row<F2C_GetPlayerSuburbDatas>     ("发送城外的设施", OnSuburb),
-    Row<F2C_CityOutDefenseHeroData>   ("城外驻防英雄数据"),
-    Row<F2C_CityOutHeroWork>          ("城外驻防英雄的工作"),
-    Row<F2C_AddCityDefenseHeroWorkNum>("城外驻防英雄的工作"),
-    Row<F2C_CityDefenseHeroWorkFinish>("城外驻防英雄的工作完成", OnWorkDone),
-    Row<F2C_BuyArmyProvisions>        ("购买军粮"),
-    Row<F2C_InformFacilityData>       ("通知城外设施", OnFacility),
-    Row<W2C_InformBarracksList>       ("通知营寨列表", OnBarracksCities).Raises("BarracksCityEnevt"),
+    Row<F2C_InformPlayerSoldiers>(OnSoldiers),
+    Row<F2C_UpdatePlayerSoldier>(OnStack).Raises("UpdatePlayerSoldier"),
+    Row<F2C_DismissalSoldier>().WhateverError(),
+    Row<F2C_UpdatePlayerHeroSoldier>(OnTroop).Raises(" UpdatePlayerHeroSoldier"),
+    Row<S2C_UpdateSlgHeroSoldiers>(OnTroops).Raises(" UpdatePlayerHeroSoldier"),
+    Row<F2C_AllocationSoldiert>().Raises("AllocationSoldiert"),
+    Row<F2C_DischargeHeroSoldiert>().Raises("DischargeHeroSoldiert"),
+    Row<F2C_TroopDeploymentOrderHero>().WhateverError(),
+    Row<F2C_GetPlayerSuburbDatas>(OnSuburb),
+    Row<F2C_CityDefenseHeroWorkFinish>(OnWorkDone),
+    Row<F2C_InformFacilityData>(OnFacility),
+    Row<W2C_InformBarracksList>(OnBarracksCities).Raises("BarracksCityEnevt"),
 };
-// clang-format on
 } // namespace

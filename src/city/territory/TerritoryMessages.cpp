@@ -8,7 +8,6 @@
 #include "protocol/F2C_DrillSoldier.h"
 #include "protocol/F2C_InformFiefTechnologyFinish.h"
 #include "protocol/F2C_InformPlayerSoldierDrillFinish.h"
-#include "protocol/F2C_SpeedUpImmediatelyFinish.h"
 #include "protocol/F2C_UpLevelBuildins.h"
 #include "protocol/F2C_UpLevelTechnology.h"
 #include "protocol/S2C_InformFiefBuildData.h"
@@ -148,20 +147,17 @@ void OnDrillCancelled(CityManage& city, const F2C_CancelDrillSoldier& msg)
     RefundHalfOf(Soldier_DrillAsset::Instance().Find(msg.proId), msg.num);
 }
 
-// clang-format off
 const MessageTable kTerritoryMessages = {
-    Row<F2C_UpLevelBuildins>               ("请求建造建筑升级", OnUpgradeBegun),
-    Row<S2C_InformFiefBuildData>           ("通知领地建筑", OnBuildings).Raises("UpdateBuildingEvent").WhateverError(),
-    Row<S2C_InformFiefBuildFinish>         ("通知领地建筑", OnUpgradeEnded),
-    Row<F2C_SpeedUpImmediatelyFinish>      ("立即完成"),
-    Row<F2C_UpLevelTechnology>             ("请求科技升级", OnStudyBegun).Raises("UpdateUpLevelTechnologyEvent"),
-    Row<F2C_CancelStudyTechnology>         ("请求取消研究科技", OnStudyCancelled),
-    Row<S2C_InformPlayerStudyBarracking>   ("通知研究科技列表", OnStudies),
-    Row<S2C_InformPlayerBarrackins>        ("通知科技列表", OnTechnologies),
-    Row<F2C_InformFiefTechnologyFinish>    ("通知领地科技完成", OnStudyEnded).Raises("InformFiefTechnologyFinish"),
-    Row<F2C_DrillSoldier>                  ("请求训练士兵", OnDrillBegun).Raises("DrillSoldier"),
-    Row<F2C_CancelDrillSoldier>            ("请求取消训练士兵", OnDrillCancelled),
-    Row<F2C_InformPlayerSoldierDrillFinish>("通知玩家士兵训练完成", OnDrillEnded),
+    Row<F2C_UpLevelBuildins>(OnUpgradeBegun),
+    Row<S2C_InformFiefBuildData>(OnBuildings).Raises("UpdateBuildingEvent").WhateverError(),
+    Row<S2C_InformFiefBuildFinish>(OnUpgradeEnded),
+    Row<F2C_UpLevelTechnology>(OnStudyBegun).Raises("UpdateUpLevelTechnologyEvent"),
+    Row<F2C_CancelStudyTechnology>(OnStudyCancelled),
+    Row<S2C_InformPlayerStudyBarracking>(OnStudies),
+    Row<S2C_InformPlayerBarrackins>(OnTechnologies),
+    Row<F2C_InformFiefTechnologyFinish>(OnStudyEnded).Raises("InformFiefTechnologyFinish"),
+    Row<F2C_DrillSoldier>(OnDrillBegun).Raises("DrillSoldier"),
+    Row<F2C_CancelDrillSoldier>(OnDrillCancelled),
+    Row<F2C_InformPlayerSoldierDrillFinish>(OnDrillEnded),
 };
-// clang-format on
 } // namespace

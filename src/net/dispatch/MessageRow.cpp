@@ -4,6 +4,7 @@
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/Envelope.h"
 #include "net/NetworkComponent.h"
+#include "protocol/Dump.h"
 
 #include <algorithm>
 
@@ -11,7 +12,7 @@ static bool hasCodeRun = false;
 
 static void Arrive(const MessageRow& row, const SharedMessage& message)
 {
-    PlayerManager::Log(row.log, row.logNumber);
+    PlayerManager::Log(LogLineOf(row.type), row.logNumber);
     if (Envelope::IsRefusal(message) && !row.takesRefusals) return;
     hasCodeRun |= row.call != nullptr;
     if (row.call && !row.call(row.code, message.Data())) return;

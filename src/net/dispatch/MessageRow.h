@@ -6,14 +6,13 @@
 #include <span>
 #include <vector>
 
-/// What happens when a message arrives: a log line; nothing more when it is a refusal (its `error` is not 0); the code;
-/// the tip; and the event of its name, which carries it. Most messages have one row of a table:
+/// What happens when a message arrives: its log line; nothing more when it is a refusal (its `error` is not 0); the
+/// code; the tip; and the event of its name, which carries it. One with code, a tip or a second event has a row:
 ///
 ///     const MessageTable kCityMessages = {
-///         //                         log text            code
-///         Row<F2C_SettingAutoBuild>("自动升级建筑设置").Tip("1876"),
-///         Row<G2C_UploadingPeople> ("上传人口", OnPeople),
-///         Row<F2C_DrillSoldier>    ("训练士兵").Raises("DrillSoldier"), // beside its own
+///         Row<F2C_SettingAutoBuild>().Tip("1876"),
+///         Row<G2C_UploadingPeople>(OnPeople),
+///         Row<F2C_DrillSoldier>().Raises("DrillSoldier"), // beside its own
 ///     };
 ///     static void OnPeople(CityManage& city, const G2C_UploadingPeople& msg) { city.mUserData.maxPeople = msg.num; }
 ///
@@ -30,7 +29,6 @@ struct MessageRow
     using Code = void (*)();
 
     const MessageType& type;
-    const char* log;
     Code code = nullptr;
     bool (*call)(Code code, const void* message) = nullptr;
     const char* tip = "";
@@ -66,9 +64,9 @@ struct MessageRow
 };
 
 template <IsMessage T>
-MessageRow Row(const char* log)
+MessageRow Row()
 {
-    return {T::Type, log};
+    return {T::Type};
 }
 
 /// Whether the code lets the tip and the event follow.
@@ -82,9 +80,9 @@ bool GoesOn(Run run)
 }
 
 template <IsMessage T, class Result, class Manager>
-MessageRow Row(const char* log, Result (*code)(Manager&, const T&))
+MessageRow Row(Result (*code)(Manager&, const T&))
 {
-    return {T::Type, log, reinterpret_cast<MessageRow::Code>(code),
+    return {T::Type, reinterpret_cast<MessageRow::Code>(code),
             [](MessageRow::Code code, const void* message)
             {
                 const auto run = reinterpret_cast<Result (*)(Manager&, const T&)>(code);
@@ -93,9 +91,9 @@ MessageRow Row(const char* log, Result (*code)(Manager&, const T&))
 }
 
 template <IsMessage T, class Result>
-MessageRow Row(const char* log, Result (*code)(const T&))
+MessageRow Row(Result (*code)(const T&))
 {
-    return {T::Type, log, reinterpret_cast<MessageRow::Code>(code),
+    return {T::Type, reinterpret_cast<MessageRow::Code>(code),
             [](MessageRow::Code code, const void* message)
             {
                 const auto run = reinterpret_cast<Result (*)(const T&)>(code);
@@ -106,7 +104,7 @@ MessageRow Row(const char* log, Result (*code)(const T&))
 /// With the code as a lambda.
 template <IsMessage T, class Code>
 requires requires(Code code) { +code; }
-MessageRow Row(const char* log, Code code) { return Row<T>(log, +code); }
+MessageRow Row(Code code) { return Row<T>(+code); }
 
 /// Makes the rows the handlers of their messages. The rows must stay.
 void RegisterMessages(std::span<const MessageRow> rows);

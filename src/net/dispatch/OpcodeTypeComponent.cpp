@@ -6,6 +6,7 @@
 #include "net/dispatch/PlainTexts.h"
 #include "net/Envelope.h"
 #include "protocol/Codec.h"
+#include "protocol/Dump.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -78,7 +79,9 @@ void OpcodeTypeComponent::GoAction(const SharedMessage& message)
         Guarded(type.name, [&, call = handler->second] { call(message); });
     else
     {
-        if (Log::Enabled())
+        if (const std::string_view line = LogLineOf(type); !line.empty())
+            PlayerManager::Log(line);
+        else if (Log::Enabled())
             Debuge::Log(fmt::format("<color=red>没有找到协议头={}  协议类型为={}</color>", type.opcode, type.name));
         if (!Envelope::IsRefusal(message)) PlayerManager::Send(std::string(type.name), {message});
     }

@@ -1,14 +1,16 @@
-// A protoc plugin. It writes a header with a plain struct for each message, a source with the field lists of each
-// .proto file, and the table of all messages.
+// A protoc plugin. It adds to each message what follows from its kind and name, and writes a header with a plain struct
+// for it, a source with the field lists of each .proto file, that file as a whole, and the table of all messages.
 
 #include "options.pb.h"
 
 #include <algorithm>
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
+#include <google/protobuf/compiler/plugin.pb.h>
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/io/printer.h>
 #include <google/protobuf/io/zero_copy_stream.h>
+#include <iostream>
 #include <map>
 #include <memory>
 #include <set>
@@ -20,6 +22,25 @@ using google::protobuf::compiler::GeneratorContext;
 
 namespace
 {
+/// Adds what options.proto says of the message's kind.
+void Complete(google::protobuf::DescriptorProto& message)
+{
+    const std::string kind = ZModel::Kind_Name(message.options().GetExtension(ZModel::kind));
+    const bool isRequest = kind.ends_with("Request");
+    if (isRequest && !message.options().HasExtension(ZModel::reply))
+    {
+        std::string reply = message.name();
+        std::swap(reply[0], reply[2]);
+        message.mutable_options()->SetExtension(ZModel::reply, reply);
+    }
+
+    if (std::ranges::any_of(message.field(), [](const auto& field) { return field.name() == "rpcId"; })) return;
+    google::protobuf::DescriptorProto envelope;
+    if (kind.ends_with("Response")) ZModel::ReplyEnvelope::descriptor()->CopyTo(&envelope);
+    if (isRequest || kind == "IActorMessage") ZModel::Envelope::descriptor()->CopyTo(&envelope);
+    message.mutable_field()->MergeFrom(envelope.field());
+}
+
 /// A file being written; $name$ in a text stands for a value.
 class Output
 {
@@ -161,11 +182,17 @@ void WriteIndex(GeneratorContext* context, const std::vector<const FileDescripto
         }
 
     Output out(context, "index.cpp");
-    out("#include \"protocol/Message.h\"\n");
+    out("#include \"protocol/Dump.h\"\n");
     for (const auto& [opcode, message] : messages) out("#include \"protocol/$name$.h\"\n", {{"name", message->name()}});
     out("\nstatic constexpr const MessageType* kTypes[] = {\n");
     for (const auto& [opcode, message] : messages) out("    &$name$::Type,\n", {{"name", NameOf(*message)}});
     out("};\n\nstd::span<const MessageType* const> AllMessageTypes() { return kTypes; }\n");
+
+    out("\nstd::string_view LogLineOf(const MessageType& type)\n{\n    switch (type.opcode)\n    {\n");
+    for (const auto& [opcode, message] : messages)
+        if (const std::string log = message->options().GetExtension(ZModel::log); !log.empty())
+            out("    case $opcode$: return \"$log$\";\n", {{"opcode", std::to_string(opcode)}, {"log", log}});
+    out("    }\n    return {};\n}\n");
 }
 
 class Generator final : public google::protobuf::compiler::CodeGenerator
@@ -185,6 +212,7 @@ public:
             {
                 for (const Descriptor* message : MessagesOf(*file)) WriteHeader(context, *message);
                 WriteTables(context, *file);
+                Output(context, file->name())("$text$", {{"text", file->DebugString()}});
             }
             WriteIndex(context, files);
         }
@@ -199,7 +227,16 @@ public:
 };
 } // namespace
 
-int main(int count, char* arguments[])
+int main()
 {
-    return google::protobuf::compiler::PluginMain(count, arguments, std::make_unique<Generator>().get());
+    google::protobuf::compiler::CodeGeneratorRequest request;
+    google::protobuf::compiler::CodeGeneratorResponse response;
+    request.ParseFromIstream(&std::cin);
+    for (auto& file : *request.mutable_proto_file())
+        if (file.name() != "options.proto")
+            for (auto& message : *file.mutable_message_type()) Complete(message);
+    std::string error;
+    if (GenerateCode(request, Generator(), &response, &error) && response.SerializeToOstream(&std::cout)) return 0;
+    std::cerr << error;
+    return 1;
 }

@@ -5,13 +5,10 @@
 #include "protocol/F2C_BuyUnionLand.h"
 #include "protocol/F2C_ChangeUnionBuild.h"
 #include "protocol/F2C_CreateUnionBuild.h"
-#include "protocol/F2C_CreateUnionTerritory.h"
-#include "protocol/F2C_CUpLevelUnionBuildins.h"
 #include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_MoveUnionBuild.h"
-#include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/GridPoints.h"
 #include "protocol/LangDatas.h"
 #include "records/online/CityManage.h"
@@ -73,18 +70,13 @@ void OnPlotBought(CityManage& city, const F2C_BuyUnionLand& msg)
     city.mGetUnionTerritoryData.unionLangCount = msg.unionLangCount;
 }
 
-// clang-format off
 const MessageTable kFarmMessages = {
-    Row<F2C_CreateUnionTerritory> ("请示解锁公会领取"),
-    Row<F2C_CUpLevelUnionBuildins>("请示升级公会领地"),
-    Row<F2C_GetUnionTerritoryData>("请示公会领取数据", OnTerritory),
-    Row<F2C_UnionEventStrList>    ("请示公会事件"),
-    Row<F2C_CreateUnionBuild>     ("公会领地建造建筑", OnPutUp).WhateverError(),
-    Row<F2C_MoveUnionBuild>       ("移动公会领地建造建筑", OnMoved),
-    Row<F2C_ChangeUnionBuild>     ("移动公会领地建造建筑", OnChanged),
-    Row<F2C_DeleteUnionBuildins>  ("删除公会领地建造建筑", OnTornDown).WhateverError(),
-    Row<F2C_GetUnionBuildList>    ("公会领地建造建筑列表", OnSurveyed),
-    Row<F2C_BuyUnionLand>         ("购买公会领地建造建筑", OnPlotBought),
+    Row<F2C_GetUnionTerritoryData>(OnTerritory),
+    Row<F2C_CreateUnionBuild>(OnPutUp).WhateverError(),
+    Row<F2C_MoveUnionBuild>(OnMoved),
+    Row<F2C_ChangeUnionBuild>(OnChanged),
+    Row<F2C_DeleteUnionBuildins>(OnTornDown).WhateverError(),
+    Row<F2C_GetUnionBuildList>(OnSurveyed),
+    Row<F2C_BuyUnionLand>(OnPlotBought),
 };
-// clang-format on
 } // namespace

@@ -4,11 +4,8 @@
 #include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_AmendUnionNotice.h"
-#include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMembers.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
-#include "protocol/F2C_ChangeHuiZang.h"
-#include "protocol/F2C_ChangeUinonFlag.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_DissolveUnion.h"
@@ -19,23 +16,12 @@
 #include "protocol/F2C_QuatUnion.h"
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SettingOfficialPost.h"
-#include "protocol/F2C_StudyUnionTechnology.h"
 #include "protocol/F2C_UnionAddEio.h"
 #include "protocol/F2C_UnionData.h"
-#include "protocol/F2C_UnionDonateRes.h"
 #include "protocol/F2C_UnionInfo.h"
-#include "protocol/F2C_UnionlimitsOfAuthority.h"
-#include "protocol/F2C_UnionList.h"
-#include "protocol/F2C_UnionMapPoss.h"
 #include "protocol/F2C_UnionMember.h"
-#include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/F2C_UnionRankingList.h"
-#include "protocol/F2C_UnionTechnologyDonateRes.h"
-#include "protocol/F2C_UnionTechnologys.h"
-#include "protocol/F2C_UnionTechnologyUpLv.h"
-#include "protocol/F2C_UnionUpLv.h"
 #include "protocol/U2C_BuyUnionShopItems.h"
-#include "protocol/U2C_UnionShopItems.h"
 #include "protocol/UnionMember.h"
 #include "records/online/CityManage.h"
 
@@ -171,41 +157,25 @@ void OnPoints(CityManage& city, const F2C_DiangNumDeal& msg)
     if (city.mUnion) city.mUnion->diangNun = msg.num;
 }
 
-// clang-format off
 const MessageTable kUnionMessages = {
-    Row<F2C_UnionInfo>               ("请求公会信息", OnUnionInfo),
-    Row<F2C_UnionList>               ("请求公会列表"),
-    Row<F2C_CreateUnion>             ("请求创建公会", OnFounded),
-    Row<F2C_ApplyUnion>              ("请求申请加入公会"),
-    Row<F2C_PlayerAddUnion>          ("通知加入公会", OnAdmitted),
-    Row<F2C_QuatUnion>               ("请求退出公会", OnOutOfUnion<F2C_QuatUnion>),
-    Row<F2C_DissolveUnion>           ("请求解散公会", OnOutOfUnion<F2C_DissolveUnion>).Tip("1860"),
-    Row<F2C_InformDissolveUnion>     ("解散公会", OnDissolved),
-    Row<F2C_InfRemoveUnionMember>    ("开除公会成员", OnExpelled),
-    Row<F2C_UnionMember>             ("请求公会成员", OnMembers),
-    Row<F2C_ApplyUnionMembers>       ("请求申请成员列表").WhateverError(),
-    Row<F2C_ApplyUnionMemberState>   ("请求是否通过申请成员", OnApplicantAnswered),
-    Row<F2C_RemoveUnionMember>       ("开除公会成员", OnMemberExpelled),
-    Row<F2C_SettingOfficialPost>     ("公会设置官职", OnOffice).Tip("1898"),
-    Row<F2C_UnionlimitsOfAuthority>  ("请求公会权限"),
-    Row<F2C_ChangeHuiZang>           ("更改会长"),
-    Row<F2C_AmendUnionNotice>        ("帮会修改公告", OnNotice),
-    Row<F2C_ChangeUinonFlag>         ("请求公会旗帜改变"),
-    Row<F2C_UnionUpLv>               ("请求升级帮会"),
-    Row<F2C_UnionMapPoss>            ("地图公会位置点"),
-    Row<F2C_UnionRankingList>        ("请求公会排行列表").WhateverError(),
-    Row<F2C_UnionRankingAwardList>   ("请求公会排行列表"),
-    Row<U2C_UnionShopItems>          ("请求公会商品"),
-    Row<U2C_BuyUnionShopItems>       ("请求购买公会商品", OnBought),
-    Row<F2C_UnionAddEio>             ("捐矿", OnDonated),
-    Row<F2C_GetFeifTask>             ("请求领地领地任务", OnTotals<F2C_GetFeifTask>),
-    Row<F2C_UnionDonateRes>          ("请示公会捐矿"),
-    Row<F2C_UnionTechnologyDonateRes>("请示公会科技捐矿"),
-    Row<F2C_UnionData>               ("请示公会科技捐矿", OnFunds),
-    Row<F2C_UnionTechnologys>        ("公会科技"),
-    Row<F2C_UnionTechnologyUpLv>     ("公会科技升级"),
-    Row<F2C_StudyUnionTechnology>    ("请示学习公会科技"),
-    Row<F2C_DiangNumDeal>            ("公会点数交易", OnPoints),
+    Row<F2C_UnionInfo>(OnUnionInfo),
+    Row<F2C_CreateUnion>(OnFounded),
+    Row<F2C_PlayerAddUnion>(OnAdmitted),
+    Row<F2C_QuatUnion>(OnOutOfUnion<F2C_QuatUnion>),
+    Row<F2C_DissolveUnion>(OnOutOfUnion<F2C_DissolveUnion>).Tip("1860"),
+    Row<F2C_InformDissolveUnion>(OnDissolved),
+    Row<F2C_InfRemoveUnionMember>(OnExpelled),
+    Row<F2C_UnionMember>(OnMembers),
+    Row<F2C_ApplyUnionMembers>().WhateverError(),
+    Row<F2C_ApplyUnionMemberState>(OnApplicantAnswered),
+    Row<F2C_RemoveUnionMember>(OnMemberExpelled),
+    Row<F2C_SettingOfficialPost>(OnOffice).Tip("1898"),
+    Row<F2C_AmendUnionNotice>(OnNotice),
+    Row<F2C_UnionRankingList>().WhateverError(),
+    Row<U2C_BuyUnionShopItems>(OnBought),
+    Row<F2C_UnionAddEio>(OnDonated),
+    Row<F2C_GetFeifTask>(OnTotals<F2C_GetFeifTask>),
+    Row<F2C_UnionData>(OnFunds),
+    Row<F2C_DiangNumDeal>(OnPoints),
 };
-// clang-format on
 } // namespace
