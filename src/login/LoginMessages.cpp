@@ -16,7 +16,7 @@
 #include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
 #include "records/online/OpenDeal.h"
-#include "save/CloudStore.h"
+#include "save/archives/CloudStore.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
 

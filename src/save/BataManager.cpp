@@ -11,7 +11,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "framework/window/ZTipsManger.h"
-#include "save/Archives.h"
+#include "save/archives/Archives.h"
 #include "save/Record.h"
 
 #include <algorithm>

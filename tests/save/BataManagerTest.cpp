@@ -10,7 +10,7 @@
 #include "records/online/CityManage.h"
 #include "records/saves/BuildingFiles.h"
 #include "records/saves/Player.h"
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 #include "save/Record.h"
 #include "tests/TempFolder.h"
 

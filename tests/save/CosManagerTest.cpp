@@ -1,4 +1,4 @@
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 
 #include "engine/files/Settings.h"
 #include "engine/files/WebRequest.h"

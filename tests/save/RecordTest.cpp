@@ -1,4 +1,4 @@
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 #include "tests/save/PlayerFixture.h"
 
 #include "config/tables/ActivityTables.h"

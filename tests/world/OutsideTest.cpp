@@ -13,7 +13,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "records/saves/Map.h"
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 #include "server/rules/city/Defences.h"
 #include "tests/LogLines.h"
 #include "tests/world/WorldFixture.h"

@@ -16,7 +16,7 @@
 #include "records/saves/CityLife.h"
 #include "records/saves/Markers.h"
 #include "records/saves/Roads.h"
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 #include "save/PlayerRecords.h"
 #include "save/Research.h"
 #include "save/RoleManager.h"

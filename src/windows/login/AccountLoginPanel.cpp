@@ -10,8 +10,8 @@
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/F2C_account_login_id.h"
 #include "records/online/CityManage.h"
-#include "save/Archives.h"
-#include "save/CosManager.h"
+#include "save/archives/Archives.h"
+#include "save/archives/CosManager.h"
 #include "ui/controls/ZCommonBt.h"
 
 #include <charconv>

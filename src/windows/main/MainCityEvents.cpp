@@ -22,7 +22,7 @@
 #include "protocol/F2C_DownloadedSceneFileUser.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 
 #include <map>
 #include <set>

@@ -23,7 +23,7 @@
 #include "records/FriendGifts.h"
 #include "records/online/OpenDeal.h"
 #include "records/saves/Settings.h"
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 #include "save/RoleManager.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"

@@ -1,4 +1,4 @@
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 
 #include "assets/ZZipTool.h"
 #include "common/DialogManager.h"
@@ -15,7 +15,7 @@
 #include "framework/ZResConfig.h"
 #include "records/online/CityManage.h"
 #include "records/saves/SavedFiles.h"
-#include "save/Archives.h"
+#include "save/archives/Archives.h"
 #include "save/Record.h"
 
 #include <algorithm>

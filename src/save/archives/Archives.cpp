@@ -1,4 +1,4 @@
-#include "save/Archives.h"
+#include "save/archives/Archives.h"
 
 #include "common/device/PathHelper.h"
 #include "engine/files/Files.h"

@@ -1,4 +1,4 @@
-#include "save/CloudStore.h"
+#include "save/archives/CloudStore.h"
 
 #include "common/device/PathHelper.h"
 #include "common/device/StandIn.h"

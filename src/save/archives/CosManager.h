@@ -2,7 +2,7 @@
 
 #include "framework/managers/ZManagerTemplate.h"
 #include "records/saves/Player.h"
-#include "save/CloudStore.h"
+#include "save/archives/CloudStore.h"
 
 #include <cstdint>
 #include <filesystem>

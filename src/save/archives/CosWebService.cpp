@@ -7,7 +7,7 @@
 #include "engine/files/WebRequest.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "save/CosManager.h"
+#include "save/archives/CosManager.h"
 #include "save/Record.h"
 
 namespace
