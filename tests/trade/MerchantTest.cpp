@@ -152,9 +152,15 @@ TEST_F(MerchantTest, GoesOnFromEachStop)
         Play({"close WorldMapPanel"});
     }
     Change([](auto& merchant) { merchant.targetProId = 0; });
-    Play({"press MainUIPanel/F_RoleItem[0]/S_Button"});
-    EXPECT_ANY_THROW(driver.Press("BtnHintPanel/F_ItemBtnType[3]/S_Button"))
-        << "from home he leaves by the harbour, where he gets money";
+    for (const bool hasHarbour : {true, false})
+    {
+        constexpr int32_t harbour = 12;
+        if (!hasHarbour) city.GetSceneBuilding(harbour)->level = 0;
+        Play({"press MainUIPanel/F_RoleItem[0]/S_Button", "press BtnHintPanel/F_ItemBtnType[3]/S_Button"});
+        EXPECT_EQ(IsShown("TradingPostsPanel"), hasHarbour)
+            << "from home he leaves by the harbour, where he gets money";
+        if (hasHarbour) Play({"close TradingPostsPanel"});
+    }
 }
 
 TEST_F(MerchantTest, AVillageTakesAFeeFromWhoLeaves)

@@ -66,12 +66,18 @@ std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<ZModel::BishopD
 
 std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<ZModel::MerchantData>& merchant)
 {
-    const bool waitsOutside = merchant->targetProId != 0 && merchant->state == 0;
+    const Order depart = [merchant]
+    {
+        constexpr int32_t harbour = 12; // where he is given his money
+        if (merchant->targetProId != 0) return Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Trade, merchant});
+        const auto own = CityManage::Instance().GetSceneBuilding(harbour);
+        if (!own || own->level == 0) return Tip("商人从码头出发。没有码头时，管家可以代您派他们跑商。");
+        Open("UIPanel/QPH/TradingPostsPanel", {harbour});
+    };
     return {{"查看商人", [merchant] { Open("UIPanel/QPH/MerchantInfoPanel", {merchant}); }},
             {"定位商人", Sending(C2F_OrientationHeroPos{.heroId = merchant->id, .state = 1})},
             {"召回商人", Sending(C2F_MerchantDepart{.mid = merchant->id})},
-            {"出发", [merchant] { Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Trade, merchant}); }, true,
-             waitsOutside}};
+            {"出发", depart, true, merchant->state == 0}};
 }
 
 std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<WarBeast>& beast)
