@@ -28,6 +28,7 @@
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_SettimgBishop.h"
@@ -67,6 +68,7 @@
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_RecallHero.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
@@ -747,6 +749,24 @@ TEST_F(WorldServerTest, ANestIsStormedAgainWhileTheHeroesAreWell)
     for (int minute = 0; minute < 24 * 60; ++minute) Skip(60);
     EXPECT_GT(lord.profile->gold, gold);
     EXPECT_GT(heroes[0].soldierList[0].numble, men / 2) << "it ends before they are all lost";
+}
+
+TEST_F(WorldServerTest, WhoWasBeatenAtANestCanBeRecalled)
+{
+    constexpr int32_t nest = 51;
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 20); });
+    const int64_t hero = lord.Get<Heroes>().heroes[0].id;
+    Join().Ask(
+        C2F_MarchPreciseMove{.heroId = hero, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
+    Skip(1);
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    ASSERT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0);
+    EXPECT_NE(Join().Ask(C2F_RecallHero{.heroId = hero}).error, 0) << "he fights";
+    Skip(600);
+    EXPECT_EQ(Join().Ask(C2F_RecallHero{.heroId = hero}).error, 0);
+    EXPECT_TRUE(Join().Ask(C2F_MestBossRooms{.x = nest}).items.empty());
 }
 
 TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)

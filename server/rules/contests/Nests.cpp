@@ -296,13 +296,19 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     Storm(player.realm, room);
 }
 
+/// Its heroes wait at the nest, where their lords can recall them.
+void BreakUp(Realm& realm, const NestRoom& room)
+{
+    for (const Army& army : room.members) SetState(Need(FindHero(realm, army)), HeroState::MassNestBoss);
+    std::erase_if(AllRooms(realm), [id = room.id](const NestRoom& each) { return each.id == id; });
+}
+
 void EndWar(Realm& realm, const BattleEnded& end)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, end.battle.subject);
     if (end.battle.type != WarState::NestBoss || !room) return;
     const MonsterProperty& nest = RowOf<MonsterAsset>(room->nest);
     room->isAtWar = false;
-    room->isAuto = room->isAuto && end.winner == 1; // a beaten room waits for its leader
     S2C_GetSLGEventDataMsg fight = end.details;
     for (ZModel::SLGHeroData& entry : fight.heroDatas)
     {
@@ -323,6 +329,7 @@ void EndWar(Realm& realm, const BattleEnded& end)
     for (const auto& [lord, report] : reports)
         Report(Need(realm.Find(lord)), EventState::NestBoss, end.OutcomeFor(1), nest.name, report,
                end.IsWatchedBy(lord));
+    if (end.winner != 1) return BreakUp(realm, *room);
     if (room->isAuto &&
         std::ranges::any_of(room->members, [&](const Army& army) { return IsWorn(realm, *room, army); }))
         Inform(Need(realm.Find(room->members.front().lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
