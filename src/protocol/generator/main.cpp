@@ -22,17 +22,21 @@ using google::protobuf::compiler::GeneratorContext;
 
 namespace
 {
-/// Adds what options.proto says of the message's kind.
-void Complete(google::protobuf::DescriptorProto& message)
+/// Adds what options.proto says of the message's name and kind. `names` are those of all messages.
+void Complete(google::protobuf::DescriptorProto& message, const std::set<std::string>& names)
 {
-    const std::string kind = ZModel::Kind_Name(message.options().GetExtension(ZModel::kind));
+    google::protobuf::MessageOptions& options = *message.mutable_options();
+    std::string other = message.name(); // F2C_Name for C2F_Name, and the other way round
+    const bool isSent = other.find('2') == 1;
+    if (isSent) std::swap(other[0], other[2]);
+    if (isSent && !options.HasExtension(ZModel::kind))
+        options.SetExtension(ZModel::kind, message.name()[0] == 'C' ? ZModel::IRequest
+                                           : names.contains(other)  ? ZModel::IResponse
+                                                                    : ZModel::IMessage);
+
+    const std::string kind = ZModel::Kind_Name(options.GetExtension(ZModel::kind));
     const bool isRequest = kind.ends_with("Request");
-    if (isRequest && !message.options().HasExtension(ZModel::reply))
-    {
-        std::string reply = message.name();
-        std::swap(reply[0], reply[2]);
-        message.mutable_options()->SetExtension(ZModel::reply, reply);
-    }
+    if (isRequest && !options.HasExtension(ZModel::reply)) options.SetExtension(ZModel::reply, other);
 
     if (std::ranges::any_of(message.field(), [](const auto& field) { return field.name() == "rpcId"; })) return;
     google::protobuf::DescriptorProto envelope;
@@ -173,13 +177,28 @@ void WriteTables(GeneratorContext* context, const FileDescriptor& file)
 void WriteIndex(GeneratorContext* context, const std::vector<const FileDescriptor*>& files)
 {
     std::map<uint32_t, const Descriptor*> messages;
+    std::set<std::string> names;
+    std::string without;
     for (const FileDescriptor* file : files)
         for (const Descriptor* message : MessagesOf(*file))
         {
+            names.insert(message->name());
             const uint32_t opcode = message->options().GetExtension(ZModel::opcode);
             if (opcode == 0 || opcode > UINT16_MAX || !messages.emplace(opcode, message).second)
-                throw std::runtime_error(message->name() + " has no opcode of its own");
+                without += message->name() + " ";
         }
+    if (!without.empty())
+    {
+        uint32_t free = messages.begin()->first;
+        while (messages.contains(free)) ++free;
+        throw std::runtime_error(without + "without an opcode of its own; the next free one is " +
+                                 std::to_string(free));
+    }
+
+    for (const auto& [opcode, message] : messages)
+        if (const std::string reply = message->options().GetExtension(ZModel::reply);
+            !reply.empty() && !names.contains(reply))
+            throw std::runtime_error(message->name() + " has no " + reply + "; without a reply it is an IMessage");
 
     Output out(context, "index.cpp");
     out("#include \"protocol/Dump.h\"\n");
@@ -232,9 +251,12 @@ int main()
     google::protobuf::compiler::CodeGeneratorRequest request;
     google::protobuf::compiler::CodeGeneratorResponse response;
     request.ParseFromIstream(&std::cin);
+    std::set<std::string> names;
+    for (const auto& file : request.proto_file())
+        for (const auto& message : file.message_type()) names.insert(message.name());
     for (auto& file : *request.mutable_proto_file())
         if (file.name() != "options.proto")
-            for (auto& message : *file.mutable_message_type()) Complete(message);
+            for (auto& message : *file.mutable_message_type()) Complete(message, names);
     std::string error;
     if (GenerateCode(request, Generator(), &response, &error) && response.SerializeToOstream(&std::cout)) return 0;
     std::cerr << error;
