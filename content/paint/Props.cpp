@@ -189,6 +189,19 @@ void Gate(Solid& m, Vec at) // a memorial archway
     }
 }
 
+void Washing(Solid& m, Vec at)
+{
+    constexpr uint32_t cloths[] = {0xF2EEE2, 0x4A78A4, 0xE6DCC4, 0xA85040};
+    for (const float x : {-0.42f, 0.42f}) Beam(m, at + Vec{x, 0, 0}, at + Vec{x, 0, 0.46f}, 0.03f, kPlank);
+    Beam(m, at + Vec{-0.42f, 0, 0.44f}, at + Vec{0.42f, 0, 0.44f}, 0.012f, kPlank);
+    for (int i = 0; i < 4; ++i)
+    {
+        const Vec left = at + Vec{0.19f * float(i) - 0.36f, 0.01f, 0.44f}, right = left + Vec{0.15f, 0, 0};
+        const Vec down{0, 0, -0.16f - 0.05f * float(i % 2)};
+        m.Quad(left, right, right + down, left + down, Plain(Rgb(cloths[i])));
+    }
+}
+
 void Fence(Solid& m, Vec at)
 {
     for (int i = 0; i < 5; ++i)
@@ -197,10 +210,11 @@ void Fence(Solid& m, Vec at)
 }
 
 const std::map<std::string, Props::Prop*> kStreet = {
-    {"pot", Pot},   {"jars", Jars},     {"sacks", Sacks},   {"barrels", Barrels},   {"well", Well},
-    {"drum", Drum}, {"censer", Censer}, {"bell", Bell},     {"lanterns", Lanterns}, {"banner", Banner},
-    {"hay", Hay},   {"stall", Stall},   {"stage", Stage},   {"stele", Stele},       {"lion", Lion},
-    {"pond", Pond}, {"bamboo", Bamboo}, {"flower", Flower}, {"gate", Gate},         {"fence", Fence}};
+    {"pot", Pot},        {"jars", Jars},     {"sacks", Sacks},   {"barrels", Barrels},   {"well", Well},
+    {"drum", Drum},      {"censer", Censer}, {"bell", Bell},     {"lanterns", Lanterns}, {"banner", Banner},
+    {"hay", Hay},        {"stall", Stall},   {"stage", Stage},   {"stele", Stele},       {"lion", Lion},
+    {"pond", Pond},      {"bamboo", Bamboo}, {"flower", Flower}, {"gate", Gate},         {"fence", Fence},
+    {"washing", Washing}};
 
 /// How tall, and which leaves.
 const std::map<std::string, std::pair<float, int>> kTrees = {

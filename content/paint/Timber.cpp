@@ -72,13 +72,13 @@ Colour WaterSkin(Vec at, Vec, Colour tone)
 } // namespace
 
 Material Tiles(Colour tone) { return {TileSkin, tone}; }
-Material Thatch() { return {ThatchSkin, Rgb(0xC9A25A)}; }
+Material Thatch(Colour tone) { return {ThatchSkin, tone}; }
 Material Plaster(Colour tone) { return {PlasterSkin, tone}; }
 Material Brick(Colour tone) { return {BrickSkin, tone}; }
 Material Plain(Colour tone) { return {PlainSkin, tone}; }
 Material Lattice() { return {LatticeSkin, Rgb(0xF3DFA6)}; }
 Material Ground(Colour tone) { return {GroundSkin, tone}; }
-Material Slope() { return {SlopeSkin, Rgb(0x6C8640)}; }
+Material Slope(Colour grass) { return {SlopeSkin, grass}; }
 Material Water() { return {WaterSkin, Rgb(0x3B7F90)}; }
 
 void Beam(Solid& model, Vec from, Vec to, float width, const Material& material)
@@ -187,7 +187,7 @@ void Roof(Solid& model, Vec low, Vec high, float rise, Shape shape, const Materi
 
 void Body(Solid& model, Vec low, Vec high, const Walls& walls)
 {
-    const Material pillar = Plain(walls.pillars), wall = Plaster(), beam = Plain(walls.pillars.Lit(0.75f));
+    const Material pillar = Plain(walls.pillars), wall = Plaster(walls.plaster), beam = Plain(walls.pillars.Lit(0.75f));
     const float thick = 0.045f, tall = high.z - low.z;
     if (!walls.open) model.Box(low + Vec{thick, thick, 0}, high - Vec{thick, thick, 0}, wall);
     const auto side = [&](Vec from, Vec to, Vec out)

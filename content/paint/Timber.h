@@ -6,13 +6,13 @@
 namespace Timber
 {
 Material Tiles(Colour tone = Rgb(0x5C6670));
-Material Thatch();
+Material Thatch(Colour tone = Rgb(0xC9A25A));
 Material Plaster(Colour tone = Rgb(0xE6DAC2));
 Material Brick(Colour tone = Rgb(0x9A9184));
 Material Plain(Colour tone);
 Material Lattice(); // paper windows between thin bars
 Material Ground(Colour tone);
-Material Slope(); // grass, rock where it is steep, snow above
+Material Slope(Colour grass = Rgb(0x6C8640)); // rock where it is steep, snow above
 Material Water();
 
 inline const Colour kRed = Rgb(0xA3352A), kDarkWood = Rgb(0x5A3A26), kWood = Rgb(0x9A6B40);
@@ -43,6 +43,7 @@ struct Walls
     Colour pillars = kRed;
     bool open = false; // no walls: a pavilion
     bool lattice = true;
+    Colour plaster = Rgb(0xE6DAC2);
 };
 void Body(Solid& model, Vec low, Vec high, const Walls& walls);
 

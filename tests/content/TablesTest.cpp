@@ -299,6 +299,13 @@ TEST_F(SampleTablesTest, EachBuildingIsGivenItsPicture)
     for (const buildingProperty* row : buildingAsset::Instance().GetList(BuildingType::Building))
         if (pictureOf(row->model) == last && pictureOf(row->model - 1) == last)
             found.push_back(fmt::format("building {} isn't in pictures.rules", row->Only_id));
+        else if (row->Is(BuildingKind::House, BuildingKind::Mansion))
+            for (const char* path : {"UI2/Scene/6/{}/3", "ChagenTexture/6_{}/3", "UI2/Scene/Atlas2/6_{}/3"})
+            {
+                const std::string look = pictures.Find(fmt::format(fmt::runtime(path), row->model)).name;
+                if (look != pictureOf(row->model) && look != pictureOf(row->model) + "-3")
+                    found.push_back(fmt::format("house {} looks like {}", row->Only_id, look));
+            }
     EXPECT_THAT(found, IsEmpty());
 }
 

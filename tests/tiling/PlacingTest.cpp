@@ -206,3 +206,20 @@ TEST_F(PlacingTest, FieldsShowTheStageOfTheirOwnCrop)
     EXPECT_EQ(grow(CropType::Wheat, 5), "crop/wheat-5 crop/seedlings-0 green");
     EXPECT_EQ(grow(CropType::Rice, 5), "crop/wheat-5 crop/seedlings-0 ripe");
 }
+
+TEST_F(PlacingTest, AHouseDiffersFromTheNextAndLooksAsItsPreviewDid)
+{
+    const auto lookOf = [](const CityObject& house) { return PictureAt(house.spriteRenderer()->sprite->name); };
+    CityObject& preview = Models::Make(buildingAsset::Instance().GetProperty(6001), nullptr);
+    std::vector<std::string> street, previews;
+    for (int32_t i = -4; i <= 4; i += 2)
+    {
+        const GridPointPtr house = Put(6001, {i, 3});
+        street.push_back(lookOf(Show(house)));
+        preview.Object().SetPosition(house->world);
+        preview.UpdateTilePos(house->world);
+        previews.push_back(lookOf(preview));
+    }
+    EXPECT_EQ(std::ranges::adjacent_find(street), street.end()) << testing::PrintToString(street);
+    EXPECT_EQ(previews, street);
+}

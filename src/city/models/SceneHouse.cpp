@@ -14,6 +14,7 @@
 void SceneHouse::Init()
 {
     CityObject::Init();
+    ChooseLook();
     OnOwnEvent("HouseUpLevelEvent", [this](const Args&) { InitData(); });
     OnOwnEvent("HousePeopleFlyEvent", [this](const Args& args) { PeopleFlyIcon(args.Get<int32_t>(1)); });
     OnOwnEvent("PanelBeginTaxes", [this](const Args&) { ReleaseMount(); });
@@ -52,6 +53,21 @@ void SceneHouse::InitData()
                                                          ? fmt::format("ChagenTexture/{}_{}", row->type, row->model)
                                                          : fmt::format("UI2/Scene/Atlas2/{}_{}", row->type, row->ico));
     Object().SetName(fmt::format("Scene/Model/{}/{}", row->type, row->model));
+    common = nullptr;
+    ChooseLook();
+}
+
+/// Houses of one kind differ by where they stand, and always from the next in the street.
+void SceneHouse::ChooseLook()
+{
+    SpriteRenderer* picture = spriteRenderer();
+    if (!common && picture) common = picture->sprite;
+    if (!common) return;
+    const Vector2Int cell = MapCommonMethod::WroldToCell(world());
+    const auto i = static_cast<uint32_t>(cell.x), j = static_cast<uint32_t>(cell.y);
+    const uint32_t side = (i / 2 + j / 2) % 2, chance = (i * 73856093u ^ j * 19349663u) >> 7 & 1;
+    const std::string look = fmt::format("{}/{}", common->name, 1 + 2 * side + chance);
+    if (SpritePtr own = Sprite::find(look)) picture->sprite = std::move(own);
 }
 
 void SceneHouse::IsCantTaxes()

@@ -10,15 +10,18 @@ public:
 
     void Init() override;
     void Remove() override;
+    void UpdateTilePos(Vector2) override { ChooseLook(); }
     void NoDebuff() override { IsCantTaxes(); }
     void ReleaseMountHint();
 
 private:
     const char* Lack() const override;
     void InitData();
+    void ChooseLook();
     void IsCantTaxes();
     void PeopleFlyIcon(int32_t num);
     Routine LoadHint();
 
+    SpritePtr common; // the picture of all houses of its kind, whose name begins those of their looks
     RunningRoutine hint;
 };
