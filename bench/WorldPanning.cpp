@@ -53,7 +53,7 @@ int main()
     double once = 0;
     for (int crossing = 1; crossing <= 10; ++crossing)
     {
-        Pan(clock, {6, 14}, {3994, 1986}, 300);
+        Pan(clock, {6, 14}, {3994, 1986}, 250); // faster than a view a frame
         if (crossing == 1) once = MegabytesInUse();
     }
     std::printf("memory after one crossing: %.1f MB, after ten: %.1f MB (%.3f times)\n", once, MegabytesInUse(),

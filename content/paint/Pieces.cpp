@@ -174,6 +174,20 @@ Solid Plants(int kind, bool flowers)
     return model;
 }
 
+/// Small flowers that a meadow has here and there.
+Solid Blossoms(int kind)
+{
+    constexpr uint32_t petals[] = {0xF0B0BC, 0xF0EBDC, 0xF2D468};
+    Solid model;
+    for (int i = 0; i < 8; ++i)
+    {
+        const float turn = float(i) * 2.4f + float(kind) * 2, far = 0.13f * std::sqrt(float(i) + 0.5f);
+        const Vec at{far * std::cos(turn), far * std::sin(turn), 0.01f};
+        model.Cone(at, 0.03f, 0.02f, 0.02f, Plain(Rgb(petals[(kind + i / 6) % 3])), 6);
+    }
+    return model;
+}
+
 /// A gate tower three cells long; it stands along x.
 Solid WallGate()
 {
@@ -344,7 +358,7 @@ Solid Sown(const Crop& crop, int stage)
 }
 
 /// Ground that rises to a crest; `cells` wide.
-Solid Hill(float cells, float height, int kind)
+Solid Hill(float cells, float height, int kind, const Material& slope = Slope())
 {
     Solid model;
     const float half = cells / 2;
@@ -360,7 +374,7 @@ Solid Hill(float cells, float height, int kind)
             const float ridge = 1 - std::abs(2 * clouds(y, x, 36) - 1);
             return height * rise * (0.55f + 0.45f * rise) * (0.35f + 0.5f * clouds(x, y, 20) + 0.9f * ridge * ridge);
         },
-        Slope());
+        slope);
     return model;
 }
 
@@ -402,6 +416,55 @@ Solid Grove(int kind, int trees)
         Tree(model, {far * std::cos(turn), far * std::sin(turn), 0}, 0.75f + 0.1f * float(i * 3 % 4), kind);
     }
     return model;
+}
+
+/// Spreads so many things over a cell of the world map.
+Solid Wilds(int kind, int things, const std::function<void(Solid&, Vec at, int number)>& put)
+{
+    Solid model;
+    for (int i = 0; i < things; ++i)
+    {
+        const float turn = float(i) * 2.39996f + float(kind) * 1.3f;
+        const float far = 0.82f * std::sqrt((float(i) + 0.5f) / float(things));
+        put(model, {far * std::cos(turn), far * std::sin(turn), 0}, i);
+    }
+    return model;
+}
+
+/// Mostly of one kind.
+Solid Forest(int kind)
+{
+    return Wilds(kind, 22,
+                 [=](Solid& model, Vec at, int i)
+                 {
+                     constexpr int leaves[] = {0, 1, 4};
+                     Tree(model, at, 0.62f + 0.08f * float((i * 3 + kind) % 5),
+                          i % 6 == kind % 6 ? 3 : leaves[kind % 3]);
+                 });
+}
+
+Solid Copse(int kind)
+{
+    return Wilds(kind, 4 + kind % 3,
+                 [=](Solid& model, Vec at, int i)
+                 { Tree(model, at, 0.7f + 0.1f * float((i + kind) % 4), kind + i / 3); });
+}
+
+Solid Heath(int kind)
+{
+    return Wilds(kind, 9,
+                 [=](Solid& model, Vec at, int i)
+                 {
+                     if (i % 4 == kind % 4) return Tree(model, at, 0.34f + 0.05f * float(i % 3), kind % 2 ? 0 : 4);
+                     model.Add(Plants(kind + i, (i + kind) % 5 == 0), at);
+                 });
+}
+
+Solid Crags(int kind)
+{
+    return Wilds(kind, 3,
+                 [=](Solid& model, Vec at, int i)
+                 { model.Add(Rocks(0x9A968C, 0, kind + i), at, i % 4, 0.5f + 0.25f * float((i * 2 + kind) % 4)); });
 }
 } // namespace
 
@@ -446,6 +509,12 @@ void BuildPieces(Gallery& gallery)
     for (int sides = 0; sides < 16; ++sides)
         gallery.Add("crop/seedlings-" + std::to_string(sides),
                     OnSoil(gallery["land/paddy-" + std::to_string(sides)], seedlings));
+    for (int kind = 1; kind <= 3; ++kind)
+    {
+        const std::string number = std::to_string(kind);
+        gallery.Add("land/blossoms-" + number,
+                    OnSoil(gallery["land/meadow-" + number], Blossoms(kind).OnMap(1, true)));
+    }
     add("crop/rice-green", [] { return Sown(kRice, 3); });
     add("crop/rice-ripe", [] { return Sown(kRice, 5); });
     for (int kind = 1; kind <= 8; ++kind)
@@ -453,8 +522,15 @@ void BuildPieces(Gallery& gallery)
         const std::string number = std::to_string(kind);
         add("hill/" + number, [=] { return Hill(kind % 2 ? 1.2f : 2, kind % 2 ? 0.4f : 0.7f, kind); });
         add("tree/" + number, [=] { return Grove(kind, 1 + kind % 3); });
-        add("world/" + std::to_string(kind <= 4 ? 65 + kind : 97 + kind), [=] { return Hill(3.2f, 1.5f, kind); });
-        add("world/" + std::to_string(200 + kind), [=] { return Grove(kind % 4 ? kind % 2 : 3, 12); });
+        // On the world map a mountain is higher than a city, and its foothills join it.
+        const Material slope = Slope(Rgb(0x74813E));
+        pieces.emplace_back("world/" + std::to_string(kind <= 4 ? 65 + kind : 97 + kind),
+                            [=] { return Hill(2.6f, 1.6f, kind, slope).OnMap(1.5f); });
+        pieces.emplace_back("foothill/" + number, [=] { return Hill(2.2f, 0.7f, kind, slope).OnMap(1.4f); });
+        pieces.emplace_back("forest/" + number, [=] { return Forest(kind).OnMap(1.25f); });
+        pieces.emplace_back("copse/" + number, [=] { return Copse(kind).OnMap(1.25f); });
+        pieces.emplace_back("heath/" + number, [=] { return Heath(kind).OnMap(1.25f); });
+        pieces.emplace_back("crag/" + number, [=] { return Crags(kind).OnMap(1.25f); });
     }
     for (int stage = 1; stage <= 5; ++stage)
         add("wall/gate-great-" + std::to_string(stage), [=] { return Turned(GreatGate(stage)); });

@@ -61,6 +61,7 @@ TEST_F(WorldMapTest, AGlideEndsWithAQuestionOrWhereThePlayerGoes)
 TEST_F(WorldMapTest, FingersOnControlsLeaveTheMapAlone)
 {
     SceneObject& camera = Camera::Main()->Object();
+    const float size = camera.Get<Camera>()->size;
     Input::Press(0, {600, 400});
     driver.Step(0.1f);
     Input::Move(0, {500, 400});
@@ -69,7 +70,7 @@ TEST_F(WorldMapTest, FingersOnControlsLeaveTheMapAlone)
     driver.Step(0.1f);
     Input::Move(0, {300, 400});
     driver.Step(0.1f);
-    EXPECT_EQ(camera.Get<Camera>()->size, 4.5f) << "a button pressed with another finger makes no pinch";
+    EXPECT_EQ(camera.Get<Camera>()->size, size) << "a button pressed with another finger makes no pinch";
     Input::Release(0), Input::Release(1);
     Play({"step 1", "press MainUIPanel/F_HomeButton", "step 1"});
 
