@@ -284,12 +284,13 @@ class MainFeatures final : public HotfixComponent
     }
     void LeaveMode() { RoleManager::Instance().SetGamePattern(GamePattern::CityPattern); }
     void OpenCloud() { Hud::Open("ArchivePanel"); }
-    /// Who is there already comes back to its middle.
+    /// Who is there already comes back to its middle, beside the open tasks.
     void GoToCity()
     {
+        constexpr float besideTasks = 0.2f; // of half the view's height
         CameraMoveController* camera = CameraMoveController::current();
         if (camera && ZLoadSceneManager::Instance().mCurGameProgress == GP_City)
-            camera->MoveToSelectPoint({});
+            camera->MoveToSelectPoint({Part("F_TaskObjImage").IsActive() ? -besideTasks * camera->mSize : 0, 0});
         else
             PlayerManager::MoveToScene(GP_City);
     }
