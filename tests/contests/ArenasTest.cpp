@@ -231,6 +231,11 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     const int32_t gold = city.mUserData.gold;
     const auto& hero = *city.mHeroInfoList[0];
     const int64_t experience = hero.exp;
+    Press("NestBossPanel/F_RoomListObj[0]/S_Button3");
+    EXPECT_EQ(host.Ask(begin).message, "同伴刚离开了房间，请看清还有谁在，过几秒再开战。");
+    ASSERT_EQ(driver.Other("白景行").Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).count, 1);
+    Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
+    Play({"type MestBossRoomPasswordPanel/F_NameInputField open", "press MestBossRoomPasswordPanel/F_OkBtn", "step 5"});
     ASSERT_EQ(host.Ask(begin).message, "");
     Play({"wait CombatInfoPanel", "skip 0.06", "step 1"});
     EXPECT_GT(city.mUserData.gold, gold);
