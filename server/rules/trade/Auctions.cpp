@@ -183,6 +183,8 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
     ZModel::BagItem item = InBag(player, request.id);
     Require(MarketRules::MayTradeLots(*player.profile), "VIP等级达到VIP1以后才可出售物品");
     Require(item.bangDing == 0 && ItemRow(item.itemId).is_sell == 0, "1773");
+    // A lot only says of what kind it is, so nobody buys a worn one unseen.
+    Require(item.currDura >= item.maxDura, "请先修复这件装备，再上架。");
     Require(request.price >= 1, "1774");
     Require(request.timeIndex >= 0 && request.timeIndex < std::ssize(hours));
     Require(std::ranges::count(player.realm.Get<AuctionHouse>().lots, player.id, &Lot::seller) < mostLots,

@@ -115,7 +115,9 @@ class AuctionHousePanel final : public HotfixComponent
     void Buy(const ZModel::AuctionData& lot)
     {
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可购买物品");
-        AskWhether(this, Offers::WithWayToPay(Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
+        // A new lot may have taken the other's place as he pressed.
+        const std::string what = fmt::format("{} ×{}\n", LotCard::NameOf(lot.itemId), lot.number);
+        AskWhether(this, Offers::WithWayToPay(what + Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
                    C2F_BuyAuctionItem{.id = lot.id});
     }
 
