@@ -57,6 +57,7 @@
 #include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_InformDissolveUnion.h"
 #include "protocol/F2C_EnterTranscriptCity.h"
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
@@ -199,6 +200,7 @@ TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOutOrLeadsIt)
     EXPECT_EQ(Leader().Take<G2C_SendShowTips>().size(), 1u) << "who is there hears it at once";
     Leave("张飞");
     Leader().Ask(C2F_DissolveUnion{});
+    EXPECT_TRUE(Leader().Take<F2C_InformDissolveUnion>().empty()) << "the answer tells him";
     Skip(30 * 24 * 3600);
     EXPECT_EQ(latest(), "1861") << "however long he was away";
 }

@@ -103,6 +103,9 @@ TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)
     Push(R"(F2C_UnionMember {"error":1})");
     ASSERT_EQ(City().mMember->members.size(), 2u);
 
+    OnServer([this] { Other().Player().profile->userName = "王平"; });
+    driver.Step(0.5f);
+    EXPECT_THAT(Read("UnionPanel/F_MemItem[1]/S_NameText"), testing::StartsWith("王平"));
     Press("UnionPanel", {"F_MemItem[1]/S_ClickButton"});
     Press("UnionMemberBtnPanel", {"Button3"});
     EXPECT_EQ(Read("UnionPanel/F_MemItem[1]/S_GuangZu"), ZCommonFunction::TranslationString("1975"));

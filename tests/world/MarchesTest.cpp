@@ -234,8 +234,9 @@ TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
     const auto& foes = other.Player().Get<Server::Heroes>().heroes;
     ASSERT_EQ(other.Ask(C2F_HeroMoveTargetPos{.heroId = foes[0].id, .x = 104, .y = 103, .type = 2}).error, 0);
     MarchTo("103 101");
-    Play({"skip 1", "tapworld 103 101", "press HeroMoveInfoPanel/F_InfoBtnType[2]",
-          "press InterceptHeroItemPanel/F_TroopsItem[0]"});
+    Play({"skip 1", "tapworld 103 101", "press HeroMoveInfoPanel/F_InfoBtnType[2]"});
+    EXPECT_EQ(Read("InterceptHeroItemPanel/F_TroopsItem[0]/Level"), "") << "the map doesn't tell it";
+    Play({"press InterceptHeroItemPanel/F_TroopsItem[0]"});
     EXPECT_EQ(State(), HeroState::Intercept);
     Play({"skip 0.1"});
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Intercept);

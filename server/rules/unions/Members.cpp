@@ -261,10 +261,22 @@ void StrikeOffLost(Realm& realm, const Opened&)
     }
 }
 
-const Rules kMemberRules = {
-    Apply,         Enter,          Lasting(ListApplicants), AnswerApplicant, ListMembers,  Quit,        Expel,
-    Appoint,       HandOver,       HandOutPoints,           FindCastle,      NoteLastSeen, GatherLords, CountOffices,
-    StrikeOffLost, AppointDeputies};
+const Rules kMemberRules = {Apply,
+                            Enter,
+                            Lasting(ListApplicants),
+                            AnswerApplicant,
+                            Lasting(ListMembers),
+                            Quit,
+                            Expel,
+                            Appoint,
+                            HandOver,
+                            HandOutPoints,
+                            FindCastle,
+                            NoteLastSeen,
+                            GatherLords,
+                            CountOffices,
+                            StrikeOffLost,
+                            AppointDeputies};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)

@@ -58,10 +58,10 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
 {
     Union& own = RequireLeader(player);
     const std::string name = own.info.name;
-    player.realm.TellUnion(name, F2C_InformDissolveUnion{});
     while (!own.members.empty())
     {
         Player& member = Need(player.realm.Find(own.members.begin()->first));
+        if (member.id != player.id) member.Tell(F2C_InformDissolveUnion{});
         Dismiss(own, member);
         TellAbsent(member, "1860", "1861");
     }

@@ -23,7 +23,7 @@ HeroRow& HeroRow::Show(const std::string& picture, const std::string& who, int32
     ZCommonFunction::SwitchSprite(*portrait, picture);
     ZCommonFunction::SetQualityBg(std::clamp(quality, 1, 6), *frame);
     name->SetText(ZCommonFunction::HeroQualityColor(who, quality));
-    level->SetText(ZCText::translate("83") + " " + std::to_string(lv));
+    level->SetText(lv > 0 ? ZCText::translate("83") + " " + std::to_string(lv) : ""); // the map doesn't tell it
     return SetNote("").SetChosen(false);
 }
 

@@ -29,7 +29,7 @@ class UnionTerritoryPanel final : public HotfixComponent
         On("HarvestProductEvent", &UnionTerritoryPanel::InitProduct);
         On("OpenUnionBuildinsEvent", &UnionTerritoryPanel::OpenHall);
         On("F2C_UnionData", &UnionTerritoryPanel::SetValue);
-        for (const char* event : {"F2C_InformDissolveUnion", "F2C_InfRemoveUnionMember"})
+        for (const char* event : {"F2C_DissolveUnion", "F2C_InformDissolveUnion", "F2C_InfRemoveUnionMember"})
             On(event, &UnionTerritoryPanel::GoHome);
         AddMessageEvent(ResourceType::People,
                         &ZCommonFunction::ResMeshAddAction(mUiPlane->mResMesh, "mPeopleButton", ResourceType::People,
