@@ -453,6 +453,17 @@ TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
     Press({"SlgMailInfoPanel/F_CloseButton", box + "F_DeleteBtn"});
     EXPECT_EQ(Holdings::Of(stone), stones + 7) << "it wasn't deleted with its gifts";
     EXPECT_FALSE(WindowControls::IsShown(first));
+    const std::string said = chat + "F_CantInputField";
+    driver.Open("FriendChatPanel");
+    Press({chat + "F_Tabs[3]"});
+    driver.Type(said, "桥塌了");
+    driver.Open("SlgMailPanel");
+    driver.Open("FriendChatPanel");
+    driver.Step(0.5f);
+    EXPECT_EQ(Read(said), "") << "here all would read it";
+    Press({chat + "F_Tabs[3]"});
+    EXPECT_EQ(Read(said), "桥塌了");
+
     EXPECT_EQ(DataManager::Instance().SLGMailRedPointIsAllRead, 0);
 
     chief.Ask(C2F_GMBanAccount{.uid = Lord().uid, .state = 3, .day = 1});

@@ -5,6 +5,7 @@
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "engine/time/Time.h"
+#include "framework/managers/ZManagerTemplate.h"
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_ShowPlayerItem.h"
 #include "records/online/CityManage.h"
@@ -15,6 +16,33 @@
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
 #include "windows/world/MapWindows.h"
+/// A line that wasn't sent when the window closed: something else may have opened over it. It comes back only where it
+/// was written, or what is meant for one would be read by all.
+struct ChatDraft final : ZManagerTemplate<ChatDraft>
+{
+    std::tuple<int64_t, int32_t, int64_t> place; // who writes, in which channel and to whom
+    std::string line;
+    int64_t item = 0;
+};
+
+void ChatView::KeepLine() const
+{
+    const std::string& line = F_CantInputField->Text();
+    ChatDraft& draft = ChatDraft::Instance();
+    draft.place = {Hud::Lord().uid, chattype, sceletuid};
+    draft.line = line == sent ? "" : line;
+    draft.item = itemlongid;
+}
+
+void ChatView::GoOnWithLine()
+{
+    ChatDraft& draft = ChatDraft::Instance();
+    if (draft.line.empty() || !F_CantInputField->Text().empty()) return;
+    if (draft.place != std::tuple{Hud::Lord().uid, int32_t{chattype}, sceletuid}) return;
+    F_CantInputField->SetText(std::exchange(draft.line, ""));
+    itemlongid = draft.item;
+}
+
 
 void ChatView::Begin(const TempChat& prepared, MsgMesh& events)
 {
@@ -84,6 +112,7 @@ void ChatView::SetChat(Channel channel, int64_t partner)
     else
         std::ranges::copy_if(worldchatlist, std::back_inserter(shown),
                              [=](const Line& line) { return channel == World || line.said.type == channel; });
+    GoOnWithLine();
     F_ChatTypeText->SetKey(captions[channel]);
     ShowNewest();
 }

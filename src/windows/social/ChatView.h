@@ -31,6 +31,7 @@ public:
     void Begin(const TempChat& prepared, MsgMesh& events);
     void SetChat(Channel channel, int64_t partner = 0);
     void BeginSend();
+    void KeepLine() const; ///< before the window closes
     bool IsWriting() const { return F_CantInputField->HasFocus(); }
     void GoOnWriting() { PointerInput::SetFocus(&F_CantInputField->Object()); }
 
@@ -64,6 +65,7 @@ private:
     void LoadTempChat(const G2C_ChatData& heard);
     void LoadTalk();
     void ShowNewest();
+    void GoOnWithLine();
     void ShowLine(int32_t index, LineRow& row);
     void ShowSender(const Line& line, LineRow& row);
     void ChatLink(const std::string& name);

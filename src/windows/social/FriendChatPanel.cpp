@@ -69,7 +69,11 @@ class FriendChatPanel final : public HotfixComponent
         EachFrame(&FriendChatPanel::Step);
         return true;
     }
-    void Clear() override { HoveringHintManager::Instance().HidePrefab(); }
+    void Clear() override
+    {
+        F_Chat->KeepLine();
+        HoveringHintManager::Instance().HidePrefab();
+    }
 
     void Step()
     {
