@@ -378,6 +378,59 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     EXPECT_EQ(Lord().gold, gold - 5000);
 }
 
+TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
+{
+    Guest& other = Other();
+    Server::Player &own = driver.Player(), &he = other.Player();
+    const auto his = [&](int32_t item) -> BagItem&
+    { return *Server::FindIn(he.Get<Server::Inventory>().items, &BagItem::itemId, item); };
+    const auto enhance = [&](int32_t lv) { driver.Server().realm.Do([&] { his(sword).lv = lv; }); };
+    const int64_t piece = his(sword).id, stones = his(stone).id;
+    enhance(7);
+    other.Ask(C2F_PlayerUseDeal{.uid = own.id});
+    Press({"DealHintPanel/F_YesButton"});
+    const std::string agree = "DealPanel/F_JiaoYiButton";
+    Press({"DealPanel/F_BagItem[0]"});
+
+    struct
+    {
+        const char* trick;
+        std::function<void()> play;
+        double delay; // of the line
+        float seconds;
+    } const tricks[] = {
+        {"takes it back", [&] { other.Ask(C2F_PlayerDelDealItem{.id = piece}); }, 0, 1},
+        {"offers fewer", [&] { other.Ask(C2F_PlayerDealItem{.id = stones, .num = 1}); }, 0, 1},
+        {"takes it back unseen", [&] { other.Ask(C2F_PlayerDelDealItem{.id = piece}); }, 8, 6},
+        {"spoils it", [&] { enhance(0); }, 0, 6},
+    };
+    for (const auto& [trick, play, delay, seconds] : tricks)
+    {
+        enhance(7);
+        other.Ask(C2F_PlayerDealItem{.id = piece, .num = 1});
+        other.Ask(C2F_PlayerDealItem{.id = stones, .num = 9});
+        driver.Step(6);
+        EXPECT_EQ(Read("DealPanel/F_TroopsItems[0]/Corner"), "+7") << "not only of what kind it is";
+        driver.Server().SetDelay(delay);
+        play();
+        driver.Step(seconds);
+        driver.Press(agree);
+        driver.Server().SetDelay(0);
+        driver.Step(9);
+        EXPECT_TRUE(WindowControls::IsShown(agree)) << trick;
+    }
+    enhance(7);
+    driver.Open("SlgMailPanel"); // as a late answer does
+    driver.Step(0.5f);
+    EXPECT_TRUE(WindowControls::IsShown("DealPanel")) << "or the other would wait";
+    const int64_t swords = Owned(own, sword);
+    Press({agree});
+    EXPECT_EQ(other.Ask(C2F_ConfirmPlayerDeal{}).message, "");
+    driver.Step(0.5f);
+    EXPECT_EQ(Owned(own, sword), swords) << "one for another";
+    EXPECT_EQ(Owned(he, stone), 11);
+}
+
 TEST_F(SocialTest, WhatIsBeingWrittenOutlivesALateAnswer)
 {
     const std::string letter = "SendMailPanel/F_HintInputField", line = "SendMessagePanel/F_BenameInputField";
@@ -399,6 +452,17 @@ TEST_F(SocialTest, WhatIsBeingWrittenOutlivesALateAnswer)
     EXPECT_FALSE(WindowControls::IsShown("SendMailPanel"));
     driver.Open("SendMailPanel");
     EXPECT_EQ(Read(letter), "") << "it is sent";
+
+    const std::string said = chat + "F_CantInputField";
+    driver.Open("FriendChatPanel");
+    Press({chat + "F_Tabs[3]"});
+    driver.Type(said, "桥塌了");
+    driver.Open("SlgMailPanel");
+    driver.Open("FriendChatPanel");
+    driver.Step(0.5f);
+    EXPECT_EQ(Read(said), "") << "here all would read it";
+    Press({chat + "F_Tabs[3]"});
+    EXPECT_EQ(Read(said), "桥塌了");
 
     for (const char* text : {"一", "二"})
     {
@@ -453,17 +517,6 @@ TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
     Press({"SlgMailInfoPanel/F_CloseButton", box + "F_DeleteBtn"});
     EXPECT_EQ(Holdings::Of(stone), stones + 7) << "it wasn't deleted with its gifts";
     EXPECT_FALSE(WindowControls::IsShown(first));
-    const std::string said = chat + "F_CantInputField";
-    driver.Open("FriendChatPanel");
-    Press({chat + "F_Tabs[3]"});
-    driver.Type(said, "桥塌了");
-    driver.Open("SlgMailPanel");
-    driver.Open("FriendChatPanel");
-    driver.Step(0.5f);
-    EXPECT_EQ(Read(said), "") << "here all would read it";
-    Press({chat + "F_Tabs[3]"});
-    EXPECT_EQ(Read(said), "桥塌了");
-
     EXPECT_EQ(DataManager::Instance().SLGMailRedPointIsAllRead, 0);
 
     chief.Ask(C2F_GMBanAccount{.uid = Lord().uid, .state = 3, .day = 1});

@@ -24,6 +24,7 @@
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
+#include "server/rules/social/SharedItems.h"
 
 namespace Server
 {
@@ -31,10 +32,12 @@ namespace
 {
 struct Deal
 {
-    int64_t asked = 0, partner = 0; // whom he has asked, and with whom he deals
-    std::vector<ZModel::DealItemData> offer;
+    int64_t asked = 0, partner = 0;     // whom he has asked, and with whom he deals
+    std::vector<ZModel::BagItem> offer; // as each stood in his bag then, with how many he gives
+    int64_t number = 0;                 // of the offer as it stands, by which the other agrees to it
+    int64_t lessened = 0;               // when he last took something out of it
     bool isConfirmed = false;
-    MEMBERS(asked, partner, offer, isConfirmed)
+    MEMBERS(asked, partner, offer, number, lessened, isConfirmed)
 };
 /// When somebody has last asked for a deal, and whom; 0 for anybody. Who refuses has his peace for a minute, or his
 /// screen would be covered all the time.
@@ -86,8 +89,9 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     player.realm.Scratch<Invitations>().since.erase({asker.id, player.id});
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
-        one->Get<Deal>() = {.partner = other->id};
-        one->Tell(C2F_BeginPlayerDeal{.uid = other->id, .name = other->profile->userName});
+        one->Get<Deal>() = {.partner = other->id, .number = player.realm.NewId()};
+        other->Tell(
+            C2F_BeginPlayerDeal{.uid = one->id, .name = one->profile->userName, .actorId = one->Get<Deal>().number});
     }
 }
 
@@ -97,10 +101,13 @@ std::vector<ZModel::DealItemData> ChangeOffer(Player& player, int64_t id, int32_
     Player& partner = PartnerOf(player);
     Deal& deal = player.Get<Deal>();
     Require(!deal.isConfirmed && !partner.Get<Deal>().isConfirmed, "交易已确认，不能再修改");
-    std::erase_if(deal.offer, [id](const ZModel::DealItemData& one) { return one.id == id; });
-    if (num > 0) deal.offer.push_back({.itemId = InBag(player, id).itemId, .num = num, .id = id});
-    partner.Tell(C2F_SendPlayerDealItem{.uid = player.id, .datas = deal.offer});
-    return deal.offer;
+    if (std::erase_if(deal.offer, [id](const ZModel::BagItem& one) { return one.id == id; }) > 0) deal.lessened = Now();
+    if (num > 0) deal.offer.emplace_back(InBag(player, id)).num = num;
+    deal.number = player.realm.NewId();
+    std::vector<ZModel::DealItemData> items;
+    for (const ZModel::BagItem& one : deal.offer) items.push_back({.itemId = one.itemId, .num = one.num, .id = one.id});
+    partner.Tell(C2F_SendPlayerDealItem{.uid = player.id, .datas = items, .actorId = deal.number});
+    return items;
 }
 
 const ZModel::BagItem& Dealable(Player& player, int64_t id, int32_t num)
@@ -116,6 +123,7 @@ void OfferItem(Player& player, const C2F_PlayerDealItem& request, F2C_PlayerDeal
     Dealable(player, request.id, request.num);
     reply.datas = ChangeOffer(player, request.id, request.num);
     Require(reply.datas.size() <= 12, "1955");
+    player.Get<SharedItems>().Add(request.id);
 }
 
 void TakeBackItem(Player& player, const C2F_PlayerDelDealItem& request, F2C_PlayerDelDealItem& reply)
@@ -123,14 +131,14 @@ void TakeBackItem(Player& player, const C2F_PlayerDelDealItem& request, F2C_Play
     reply.datas = ChangeOffer(player, request.id, 0);
 }
 
-/// He may have used some of it since.
+/// He may have used some of it since, or set a poor rune into a piece.
 bool HasOffer(Player& player)
 {
     const auto& items = player.Get<Inventory>().items;
-    const auto has = [&](const ZModel::DealItemData& one)
+    const auto has = [&](ZModel::BagItem one)
     {
         const ZModel::BagItem* item = FindIn(items, &ZModel::BagItem::id, one.id);
-        return item && item->num >= one.num;
+        return item && std::exchange(one.num, item->num) <= item->num && one == *item;
     };
     return std::ranges::all_of(player.Get<Deal>().offer, has);
 }
@@ -144,10 +152,10 @@ bool LacksFee(Player& receiver, Player& giver)
     return true;
 }
 
-void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::DealItemData>& offer)
+void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::BagItem>& offer)
 {
     if (!offer.empty()) Charge(receiver, kGold, dealFee);
-    for (const ZModel::DealItemData& one : offer)
+    for (const ZModel::BagItem& one : offer)
     {
         const ZModel::BagItem item = Dealable(giver, one.id, one.num);
         TakeFromBag(giver, one.id, one.num);
@@ -158,9 +166,18 @@ void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::DealIte
     }
 }
 
-void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal&, F2C_ConfirmPlayerDeal& reply)
+/// On a slow line an offer may be another one than he sees; and one that changes as he presses he sees too late.
+bool HasSeen(const C2F_ConfirmPlayerDeal& consent, const Deal& his)
+{
+    constexpr int64_t secondsToSee = 5;
+    const bool isMeant = consent.actorId == his.number || consent.actorId == 0; // earlier versions don't say
+    return isMeant && Now() - his.lessened >= secondsToSee;
+}
+
+void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal& request, F2C_ConfirmPlayerDeal& reply)
 {
     Player& partner = PartnerOf(player);
+    Require(HasSeen(request, partner.Get<Deal>()), "对方刚改了所出的物品，请看清，过几秒再按“交易”");
     Require(HasOffer(player), "1697");
     Require(HasOffer(partner), "对方已没有所出的物品，请结束这次交易");
     if (LacksFee(player, partner) || LacksFee(partner, player))

@@ -15,4 +15,5 @@ struct OpenDeal
     std::optional<C2F_HavePlayerDeal> asked; // who would like one
     std::optional<C2F_BeginPlayerDeal> begun;
     std::vector<ZModel::DealItemData> own, his; // the offers
+    int64_t hisNumber = 0;                      // of his as it was last told, by which the player agrees to it
 };

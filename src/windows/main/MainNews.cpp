@@ -73,6 +73,7 @@ class MainNews final : public HotfixComponent
         On("C2F_FriendsResources", &MainNews::TellOfGifts);
         On("C2F_BeginPlayerDeal", &MainNews::ShowDeal);
         On("C2F_HavePlayerDeal", &MainNews::ShowDeal);
+        On("ShowWindowEvent", &MainNews::KeepDeal);
         return true;
     }
     /// He may have been in a battle when a deal began, or a gift came.
@@ -90,6 +91,17 @@ class MainNews final : public HotfixComponent
             Hud::Open("DealHintPanel", WT_NoClose, {asked->uid, asked->name});
         if (deal.begun) Hud::Open("DealPanel", WT_NoClose, {deal.begun->uid, deal.begun->name});
     }
+
+    /// A window that opens late, as the union's after a press, has closed it, and the other would wait.
+    void KeepDeal()
+    {
+        const bool isGone =
+            OpenDeal::Instance().begun && !SceneManager::Instance().GetActiveWindos("UIPanel/QPH/DealPanel");
+        const bool isBusy = std::exchange(isKeepingDeal, true); // a module's may close at once
+        if (isGone && !isBusy) ShowDeal();
+        isKeepingDeal = isBusy;
+    }
+    bool isKeepingDeal = false;
 
     static void TellOfBishop(const F2C_SettimgBishop& order)
     {

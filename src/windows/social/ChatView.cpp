@@ -7,7 +7,6 @@
 #include "engine/time/Time.h"
 #include "framework/managers/ZManagerTemplate.h"
 #include "protocol/C2F_SendChatMessage.h"
-#include "protocol/C2F_ShowPlayerItem.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
@@ -16,6 +15,7 @@
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
 #include "windows/world/MapWindows.h"
+
 /// A line that wasn't sent when the window closed: something else may have opened over it. It comes back only where it
 /// was written, or what is meant for one would be read by all.
 struct ChatDraft final : ZManagerTemplate<ChatDraft>
@@ -42,7 +42,6 @@ void ChatView::GoOnWithLine()
     F_CantInputField->SetText(std::exchange(draft.line, ""));
     itemlongid = draft.item;
 }
-
 
 void ChatView::Begin(const TempChat& prepared, MsgMesh& events)
 {
@@ -112,8 +111,8 @@ void ChatView::SetChat(Channel channel, int64_t partner)
     else
         std::ranges::copy_if(worldchatlist, std::back_inserter(shown),
                              [=](const Line& line) { return channel == World || line.said.type == channel; });
-    GoOnWithLine();
     F_ChatTypeText->SetKey(captions[channel]);
+    GoOnWithLine();
     ShowNewest();
 }
 
@@ -171,8 +170,7 @@ void ChatView::ShowSender(const Line& line, LineRow& row)
 void ChatView::ChatLink(const std::string& name)
 {
     const auto link = ChatLinks::Parse(name);
-    if (link && link->kind == ChatLinks::Link::Item)
-        ZCommonFunction::Send(C2F_ShowPlayerItem{.itemLongId = link->first, .uid = link->second});
+    if (link && link->kind == ChatLinks::Link::Item) onLook(link->first, link->second);
     if (!link || link->kind != ChatLinks::Link::Cell) return;
     MapWindows::GoToCell(static_cast<int32_t>(link->first), static_cast<int32_t>(link->second));
     onLeave();

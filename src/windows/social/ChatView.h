@@ -35,9 +35,10 @@ public:
     bool IsWriting() const { return F_CantInputField->HasFocus(); }
     void GoOnWriting() { PointerInput::SetFocus(&F_CantInputField->Object()); }
 
-    int64_t sceletuid = 0;                 // the partner of the private talk
-    std::function<void()> onTalkBegun;     // by a tap on somebody's head
-    std::function<void()> onRead, onLeave; // unread lines were shown; a link leads away
+    int64_t sceletuid = 0;                                   // the partner of the private talk
+    std::function<void()> onTalkBegun;                       // by a tap on somebody's head
+    std::function<void()> onRead, onLeave;                   // unread lines were shown; a link leads away
+    std::function<void(int64_t item, int64_t owner)> onLook; // at a piece that a link names
 
 private:
     struct Line
@@ -64,8 +65,8 @@ private:
     static void Add(std::vector<Line>& lines, const Line& line);
     void LoadTempChat(const G2C_ChatData& heard);
     void LoadTalk();
-    void ShowNewest();
     void GoOnWithLine();
+    void ShowNewest();
     void ShowLine(int32_t index, LineRow& row);
     void ShowSender(const Line& line, LineRow& row);
     void ChatLink(const std::string& name);

@@ -1,5 +1,6 @@
 #include "common/Questions.h"
 #include "common/Requests.h"
+#include "config/tables/ItemTables.h"
 #include "engine/controls/ZCText.h"
 #include "items/Bag.h"
 #include "protocol/C2F_ConfirmPlayerDeal.h"
@@ -9,8 +10,10 @@
 #include "protocol/C2F_PlayerDelDealItem.h"
 #include "protocol/C2F_RefusePlayerDeal.h"
 #include "protocol/C2F_SendPlayerDealItem.h"
+#include "protocol/C2F_ShowPlayerItem.h"
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
+#include "protocol/F2C_ShowPlayerItem.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "records/online/OpenDeal.h"
 #include "ui/blocks/ItemCell.h"
@@ -82,7 +85,7 @@ class DealPanel final : public HotfixComponent
         MsgMesh& events = mUiPlane->mMsgMesh;
         events.RegEvent("C2F_SendConfirmPlayerDeal", [this](const Args&) { CloseWith("交易成功"); });
         events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { CloseWith("对方结束了交易"); });
-        events.RegEvent("ReconnectionNetwork", [this](const Args&) { CloseWith("连接中断，交易已取消"); });
+        events.RegEvent("ReconnectionNetwork", [this](const Args&) { LoseLine(); });
         On("F2C_ConfirmPlayerDeal", &DealPanel::Wait);
         On(&DealPanel::KeepHisConsent);
         On(&DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
@@ -154,7 +157,19 @@ class DealPanel final : public HotfixComponent
     {
         F_Text2->SetText(std::to_string(items.size()));
         F_TroopsItems->Show(items);
+        for (const ZModel::DealItemData& item : items)
+            if (DB_ITEMDBAsset::Instance().GetProperty(item.itemId).IsEquipment())
+                ZCommonFunction::Send(C2F_ShowPlayerItem{.itemLongId = item.id, .uid = uid}, this,
+                                      [this](const F2C_ShowPlayerItem& reply) { ShowPiece(reply); });
         F_GoldText->SetKey(items.empty() ? "0金币" : "5000金币");
+    }
+
+    /// With its enhancement, runes and wear: the offer only says of what kind it is.
+    void ShowPiece(const F2C_ShowPlayerItem& reply)
+    {
+        const auto& his = OpenDeal::Instance().his;
+        const auto at = reply.item ? std::ranges::find(his, reply.item->id, &ZModel::DealItemData::id) : his.end();
+        if (at != his.end()) F_TroopsItems->Cell(static_cast<size_t>(at - his.begin())).Show(*reply.item);
     }
 
     void TakeBack(int32_t index)
@@ -163,7 +178,7 @@ class DealPanel final : public HotfixComponent
             ZCommonFunction::Send(C2F_PlayerDelDealItem{.id = offered[static_cast<size_t>(index)].id});
     }
 
-    void Confirm() { ZCommonFunction::Send(C2F_ConfirmPlayerDeal{}); }
+    void Confirm() { ZCommonFunction::Send(C2F_ConfirmPlayerDeal{.actorId = OpenDeal::Instance().hisNumber}); }
     void Wait()
     {
         F_JiaoYiButton.SetActive(false);
@@ -179,7 +194,13 @@ class DealPanel final : public HotfixComponent
     void EndDeal()
     {
         const int32_t request = ZCommonFunction::Send(C2F_PlayerCloseDeal{});
-        request == 0 ? CloseMySelf() : CloseOnceAgreed(request); // without a line no answer would come
+        request == 0 ? LoseLine() : CloseOnceAgreed(request); // without a line no answer would come
+    }
+    /// Both may have agreed just before.
+    void LoseLine()
+    {
+        OpenDeal::Instance() = {};
+        CloseWith("连接中断，交易已结束，结果请看背包");
     }
 
     void CloseWith(const char* tip)
