@@ -245,14 +245,20 @@ Vector2 Driver::PlaceOf(std::string_view name) const
 {
     CheckRunning();
     const SceneObject& control = WindowControls::Find(name);
+    const Vector2 place = Reach(control);
+    if (const auto* pressable = control.Get<Pressable>(); pressable && !pressable->IsInteractable())
+        throw std::invalid_argument(fmt::format("{} is switched off", name));
+    return place;
+}
+
+Vector2 Driver::Reach(const SceneObject& control) const
+{
     BringIntoView(control);
     const Vector2 place = Canvas::AreaOnScreen(control).Centre();
     const std::vector<SceneObject*> touched = Canvas::FindAt(place);
-    if (touched.empty()) throw std::invalid_argument(fmt::format("{} is out of reach", name));
+    if (touched.empty()) throw std::invalid_argument(fmt::format("{} is out of reach", control.Name()));
     if (touched[0] != &control && !touched[0]->IsBelow(control))
-        throw std::invalid_argument(fmt::format("{} is covered by {}", name, touched[0]->Path()));
-    if (const auto* pressable = control.Get<Pressable>(); pressable && !pressable->IsInteractable())
-        throw std::invalid_argument(fmt::format("{} is switched off", name));
+        throw std::invalid_argument(fmt::format("{} is covered by {}", control.Name(), touched[0]->Path()));
     return place;
 }
 

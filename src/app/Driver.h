@@ -15,6 +15,8 @@
 #include <string_view>
 #include <vector>
 
+class SceneObject;
+
 /// Plays the real game without a screen, beside a server of its own: steps its clock, uses its controls by their names
 /// (see WindowControls) as a finger would, and tells what it did. What can't be done throws.
 class Driver
@@ -57,6 +59,8 @@ public:
     /// The same with the field that has the cursor.
     void Write(std::string text);
     void Tap(Vector2 pixel, std::optional<Vector2> second = {}); ///< with another finger at the same time
+    /// Where a finger touches it, brought into view. It may be switched off.
+    Vector2 Reach(const SceneObject& control) const;
     void Move(Vector2 from, Vector2 to);                         ///< a drag between two pixels
     void Press(Key key);
 

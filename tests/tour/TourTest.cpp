@@ -3,11 +3,14 @@
 #include "app/Driver.h"
 #include "app/tour/Proofreading.h"
 #include "app/WindowControls.h"
+#include "engine/controls/ZCButton.h"
 #include "engine/files/Files.h"
 #include "framework/Resources.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "tests/Paths.h"
 #include "tests/TempFolder.h"
+#include "ui/controls/GreyItem.h"
 
 #include <gmock/gmock.h>
 
@@ -84,4 +87,28 @@ TEST(WholeTourTest, FindsWhatIsNotTranslatedUnlessItIsAName)
     const auto tellsOfIt = testing::Contains(testing::HasSubstr("isn't translated: \"鸬鹚\""));
     EXPECT_THAT(Proofread(window, true, "鸬鹚洲"), tellsOfIt);
     EXPECT_THAT(Proofread(window, true, "鸬鹚"), testing::Not(tellsOfIt));
+}
+
+TEST(WholeTourTest, FindsAButtonThatIsOffUnlessItSaysWhy)
+{
+    Driver driver;
+    driver.Open("HeroRenamePanel", {1});
+    const SceneObject& window = WindowControls::FindWindow("HeroRenamePanel").Object();
+    SceneObject& button = WindowControls::Find("HeroRenamePanel/F_BenameYesButton");
+    button.Get<ZCButton>()->SetInteractable(false);
+    EXPECT_THAT(FindSilent(window), testing::ElementsAre(testing::HasSubstr("F_BenameYesButton is switched off")));
+
+    button.Get<ZCButton>()->SetInteractable(true);
+    ZCommonFunction::Refuse(button, "满级");
+    EXPECT_THAT(FindSilent(window), testing::IsEmpty());
+    const Vector2 place = driver.Reach(button);
+    Input::Move(0, place);
+    driver.Step(0.1f);
+    const SceneObject& tooltips = *ZCMainCanvas::Instance().GetLayer(LT_Up_1);
+    EXPECT_EQ(WindowControls::Read(*tooltips.Find("F_NameText")), "满级") << "under the pointer";
+    driver.Tap(place);
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")), "满级") << "when pressed";
+
+    ZCommonFunction::Refuse(button, "");
+    driver.Press("HeroRenamePanel/F_BenameYesButton"); // which throws for one that is off
 }

@@ -1,9 +1,12 @@
 #include "app/tour/Proofreading.h"
 
 #include "engine/controls/ZCInputField.h"
+#include "engine/controls/ZCSlider.h"
 #include "engine/controls/ZCText.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Utf8.h"
+#include "ui/controls/GreyItem.h"
+#include "ui/controls/ZSwitchPage.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -57,6 +60,22 @@ std::vector<std::string> Proofread(const SceneObject& window, bool isTranslated,
                                          label->GetLayout().Size().x, label->GetLayout().Size().y));
         if (isTranslated && !std::ranges::includes(allowed, ChineseWords(label->Text())))
             faults.push_back(fmt::format("{} isn't translated: \"{}\"", path, label->Text()));
+    }
+    return faults;
+}
+
+std::vector<std::string> FindSilent(const SceneObject& window)
+{
+    std::vector<std::string> faults;
+    for (const Pressable* control : window.GetAll<Pressable>())
+    {
+        const SceneObject& object = control->Object();
+        const auto* lock = object.Get<LockReason>();
+        const bool isBar = object.Get<ZCSlider>();                // shows how far something is
+        const bool isAtEnd = object.GetInParents<ZSwitchPage>(); // as its number says
+        if (object.IsActive() && !control->IsInteractable() && !(lock && lock->IsTracked()) && !isBar && !isAtEnd)
+            faults.push_back(object.Path().substr(window.Path().size() - window.Name().size()) +
+                             " is switched off and doesn't say why");
     }
     return faults;
 }

@@ -1,9 +1,12 @@
 #include "ui/controls/GreyItem.h"
 
-#include "engine/controls/ZCButton.h"
+#include "common/DialogManager.h"
+#include "engine/controls/Pressable.h"
 #include "engine/controls/ZCText.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HoveringHintManager.h"
 
 COMPONENT(GreyItem)
 
@@ -31,7 +34,7 @@ void GreyItem::Collect(GreyType next)
     }
     for (Graphic* graphic : Object().GetAll<Graphic>()) graphics.push_back({graphic});
     if (type & GT_ForbidButton)
-        for (ZCButton* button : Object().GetAll<ZCButton>()) buttons.push_back({button});
+        for (Pressable* button : Object().GetAll<Pressable>()) buttons.push_back({button});
 }
 
 void GreyItem::Play(State next, GreyType wanted, const Colour& colour)
@@ -102,4 +105,34 @@ void ZCommonFunction::ChangeDColor(SceneObject& object, bool isChange, const Col
 void ZCommonFunction::ChangeDrak(SceneObject& object, bool isChange, GreyType type)
 {
     ChangeDColor(object, isChange, grey, type);
+}
+
+void ZCommonFunction::Refuse(SceneObject& control, const std::string& reason, decltype(&ChangeGreyR) changeLook)
+{
+    changeLook(control, !reason.empty(), GT_ForbidButton);
+    for (const Pressable* pressable : control.GetAll<Pressable>())
+        if (SceneObject& object = pressable->Object(); !reason.empty() || object.Get<LockReason>())
+            object.GetOrAdd<LockReason>().SetReason(reason);
+}
+
+void LockReason::SetReason(const std::string& next)
+{
+    auto* button = Object().Get<ZCommonBt>();
+    if (button && !button->onHovering.HasAny()) button->onHovering.Set(this, [this](bool isOver) { OnHovering(isOver); });
+    if (std::exchange(reason, next) != next && isPointed) ShowTooltip();
+}
+
+void LockReason::OnPointerClick(PointerEvent&)
+{
+    if (!reason.empty()) DialogManager::ShowTips(reason);
+}
+
+void LockReason::OnHovering(bool isOver)
+{
+    if (std::exchange(isPointed, isOver) != isOver) ShowTooltip();
+}
+
+void LockReason::ShowTooltip()
+{
+    HoveringHintManager::Instance().OnHoveringHintTextble(isPointed && !reason.empty(), ZCText::translate(reason));
 }

@@ -92,11 +92,11 @@ void ItemActions::ShowMenu(Owner owner, const BagItem& item, std::vector<Entry> 
     for (const Entry& entry : entries) menu.TextList.push_back(TranslationString(entry.text));
     menu.mAction = [=](int32_t index, ZCommonBt&) { entries[static_cast<size_t>(index)].action(owner, item); };
     menu.mRefurbishAction = [=](int32_t index, ZCommonBt& button)
-    { ZCommonFunction::ChangeGreyR(button.Object(), !entries[static_cast<size_t>(index)].isOpen, GT_ForbidButton); };
+    { ZCommonFunction::Refuse(button.Object(), entries[static_cast<size_t>(index)].refusal); };
     BarItemBtn::Ask(owner, std::move(menu));
 }
 
 void ItemActions::ShowShortMenu(Owner owner, const BagItem& item)
 {
-    ShowMenu(owner, item, {{"使用", Use, true, Bag::RowOf(item.itemId).s_type != 1}, {"丢弃", Discard}});
+    ShowMenu(owner, item, {{"使用", Use, true, Bag::RowOf(item.itemId).s_type != 1 ? "" : kUnfit}, {"丢弃", Discard}});
 }

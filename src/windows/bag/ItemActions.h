@@ -22,11 +22,14 @@ void ShowInChat(Owner owner, const ZModel::BagItem& item);
 /// Whether chat and shop are open to the player: one who plays alone has them from level 10 on.
 bool HasCompany();
 
+inline constexpr const char* kUnfit = "这件物品不能这样用。";
+
 struct Entry
 {
     const char* text; // its key
     std::function<void(Owner, const ZModel::BagItem&)> action;
-    bool isShown = true, isOpen = true; // one that isn't open is grey
+    bool isShown = true;
+    const char* refusal = ""; // why it can't be done with this item, by its key: it is grey and says so
 };
 void ShowMenu(Owner owner, const ZModel::BagItem& item, std::vector<Entry> entries);
 /// Only to use or to discard it.

@@ -73,7 +73,8 @@ class SlgBagPanel final : public HotfixComponent
                                           {"发送聊天框", ShowInChat, HasCompany()}});
         ItemActions::ShowMenu(this, item,
                               {{"修理", Repair},
-                               {"强化", Enhance, true, row.N2_WEIGHT != ItemClass::SoldierEquip && !isInsignia},
+                               {"强化", Enhance, true,
+                                row.N2_WEIGHT != ItemClass::SoldierEquip && !isInsignia ? "" : kUnfit},
                                {"出售", Sell},
                                {"分解", Salvage, slot >= 1001 && slot <= 1013},
                                {"丢弃", DiscardPiece},

@@ -46,11 +46,12 @@ class HeroMoveInfoPanel final : public HotfixComponent
         F_ShuQiText->SetText(Number(Temp.morale));
         F_TroopsContent->Show(Temp.soldierList, id, !isOwn);
 
+        const std::string others = isOwn ? "" : Say("这是别人的英雄。");
         F_HeroBtnType.Offer({
             {"庇护", [=, this] { AskForItem(this, ItemKind::Shelter, C2F_ShelterReelHero{.heroId = id}); }, true,
-             isOwn},
+             others},
             {"重新编队", [=] { Open("UIPanel/QPH/AssignedSoldierPanel", {CityManage::Instance().GetHero(id)}); }, true,
-             isOwn},
+             others},
             {"查看英雄", [this] { Inspect(); }},
         });
         // Who is busy elsewhere is called back from the main screen's list.
@@ -64,7 +65,7 @@ class HeroMoveInfoPanel final : public HotfixComponent
             {"进入战斗", [=, this] { CloseOnceSent(FightScreen::Enter({.heroId = id})); },
              isOwn && (state == AttMon || state == Intercept)},
             {"拦截", [=] { SceneManager::Instance().ShowWindos("UIPanel/QPH/InterceptHeroItemPanel", {id}); }, isOwn,
-             Takes(state, HeroOrder::Waylay)},
+             Takes(state, HeroOrder::Waylay) ? "" : Say("英雄停在城外时才能拦截。")},
             {"关闭", [this] { CloseMySelf(); }, !isOwn},
         });
         return true;

@@ -39,12 +39,12 @@ class LandInfoPanel final : public HotfixComponent
         F_DesText->SetKey(LandKinds::Description(icon));
         F_TypeBtn.Offer({
             {"行军", [this] { March(MarchType::WorldMarch, 0, x, y); }},
-            {"迁城", [this] { MoveCity(); }, true, true, "迁城只可在自己的国家内迁城。"},
-            {"建造庙宇", [this] { BuildTemple(); }, true, true,
+            {"迁城", [this] { MoveCity(); }, true, "", "迁城只可在自己的国家内迁城。"},
+            {"建造庙宇", [this] { BuildTemple(); }, true, "",
              "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。"},
-            {"传播", [this] { SendBishop(EBishopState::Propagate); }, true, true,
+            {"传播", [this] { SendBishop(EBishopState::Propagate); }, true, "",
              "在自己的领地范围点击进入主教派遣页面，可以派遣主教前往传播，增加文明值。"},
-            {"建造营寨", [this] { BuildCamp(); }, true, true,
+            {"建造营寨", [this] { BuildCamp(); }, true, "",
              "建造营寨可在自己公会所占领的奇迹地区内建造。建造需要花费20万金币，无权限时只可建2个营寨"},
         });
         return true;

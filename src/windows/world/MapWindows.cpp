@@ -53,15 +53,16 @@ void ActionList::Fill(const Action& action, ZCommonBt& button) const
 {
     button.setName(Say(action.text));
     button.nBtEvent.Set(panel, [run = action.run](ZCommonBt*) { run(); });
-    ZCommonFunction::ChangeGreyR(button.Object(), !action.isOpen, GT_ForbidButton);
-    SetHint(panel, button, [hint = action.hint] { return *hint ? Say(hint) : ""; });
+    ZCommonFunction::Refuse(button.Object(), action.refusal);
+    const std::string hint = !action.refusal.empty() ? action.refusal : *action.hint ? Say(action.hint) : "";
+    SetHint(panel, button, [hint] { return hint; });
 }
 
 void ShowMenu(Owner owner, std::vector<Action> actions)
 {
     BarItemBtn menu{.mAction = [actions](int32_t row, ZCommonBt&) { actions.at(row).run(); },
                     .mRefurbishAction = [actions](int32_t row, ZCommonBt& button)
-                    { ZCommonFunction::ChangeGreyR(button.Object(), !actions.at(row).isOpen, GT_ForbidButton); }};
+                    { ZCommonFunction::Refuse(button.Object(), actions.at(row).refusal); }};
     for (const Action& action : actions) menu.TextList.push_back(Say(action.text));
     BarItemBtn::Ask(std::move(owner), std::move(menu));
 }

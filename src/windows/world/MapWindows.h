@@ -76,7 +76,8 @@ struct Action
 {
     const char* text; // its key
     std::function<void()> run;
-    bool isShown = true, isOpen = true; // one that isn't open is grey
+    bool isShown = true;
+    std::string refusal{}; // why it can't be done now, as the player reads it: it is grey and says so
     const char* hint = "";
 };
 

@@ -1,6 +1,7 @@
 #include "windows/world/screen/UnitOrders.h"
 
 #include "battle/entry/FightScreen.h"
+#include "common/CodeNames.h"
 #include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_MerchantDepart.h"
@@ -38,20 +39,22 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
     using enum HeroOrder;
     const int64_t id = hero->id;
     const auto takes = [&](HeroOrder order) { return Takes(HeroState{hero->state}, order); };
+    const std::string busy = Say("英雄现在“{0}”，不能这样下令。", {ZCommonFunction::GetHeroStateText(hero->state)});
+    const auto unless = [&](bool isOpen) { return isOpen ? "" : busy; };
     const bool livesOutside = takes(LeaveBarracks), guards = takes(EndGuard);
     const Order leaveBarracks = [id] { March(MarchType::BarracksMoveCity, id, Me().x, Me().y); };
     return {
         {"查看英雄", Showing("UIPanel/QPH/HeroAttInfoPanel", id)},
-        {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true, takes(Locate)},
-        {"就地驻扎", Sending(C2F_HeroInSituRemain{.heroId = id}), true, takes(Halt)},
+        {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true, unless(takes(Locate))},
+        {"就地驻扎", Sending(C2F_HeroInSituRemain{.heroId = id}), true, unless(takes(Halt))},
         {"召回英雄", livesOutside ? leaveBarracks : Sending(C2F_RecallHero{.heroId = id}), true,
-         livesOutside || takes(Recall)},
+         unless(livesOutside || takes(Recall))},
         {"重新编队", [hero] { ShowTroops(hero); }},
         {guards ? "解除驻防" : "设置驻防", Sending(C2F_CityDefenseSetting{.heroId = id, .state = guards}), true,
-         guards || takes(Guard)},
+         unless(guards || takes(Guard))},
         {"立即回城", [=] { AskForItem(owner, ItemKind::Homecoming, C2F_MomentBackCity{.heroId = id}); }, true,
-         takes(LeapHome)},
-        {"进入战斗", [id] { FightScreen::Enter({.heroId = id}); }, true, takes(EnterBattle)},
+         unless(takes(LeapHome))},
+        {"进入战斗", [id] { FightScreen::Enter({.heroId = id}); }, true, unless(takes(EnterBattle))},
     };
 }
 
@@ -77,7 +80,7 @@ std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<ZModel::Merchan
     return {{"查看商人", [merchant] { Open("UIPanel/QPH/MerchantInfoPanel", {merchant}); }},
             {"定位商人", Sending(C2F_OrientationHeroPos{.heroId = merchant->id, .state = 1})},
             {"召回商人", Sending(C2F_MerchantDepart{.mid = merchant->id})},
-            {"出发", depart, true, merchant->state == 0}};
+            {"出发", depart, true, merchant->state == 0 ? "" : Say("商人已经在路上。")}};
 }
 
 std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<WarBeast>& beast)

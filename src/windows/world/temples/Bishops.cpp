@@ -121,7 +121,7 @@ class BishopInfoPanel final : public HotfixComponent
 
     void SendPoints()
     {
-        if (Left() == Free()) return;
+        if (Left() == Free()) return Tip("请先分配属性点。");
         ZCommonFunction::Send(C2F_MerchantAddAttPoint{.mId = bishop->id,
                                                       .addStrength = assigned[0],
                                                       .addCommand = assigned[1],

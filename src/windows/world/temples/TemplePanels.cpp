@@ -147,7 +147,7 @@ class TempleInfoPanel final : public HotfixComponent
             {"加速供奉", [this] { AskToHasten(this, templeId); }, isOwn && info},
             {"诋毁", [=, this] { Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId}); },
              !isOwn},
-            {"摧毁庙宇", [=, this] { Destroy(lord); }, true, mayDestroy, mayDestroy ? "" : Temples::kOthersLand},
+            {"摧毁庙宇", [=, this] { Destroy(lord); }, true, mayDestroy ? "" : Say(Temples::kOthersLand)},
         });
     }
 
