@@ -9,6 +9,7 @@
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HintText.h"
 #include "ui/hover/HoveringHintManager.h"
@@ -65,7 +66,10 @@ class WarBeastChallengePanel final : public HotfixComponent
         extremityInfo = reply;
         const bool isFixed = extremityInfo->dayType >= 1 && extremityInfo->dayType <= 3;
         if (isFixed) F_InfoBtn->Select(extremityInfo->dayType - 1);
-        for (int32_t tab = 0; tab < 3; ++tab) F_InfoBtn->Tab(tab).Get<ZCButton>()->SetInteractable(!isFixed);
+        for (int32_t tab = 0; tab < 3; ++tab)
+            ZCommonFunction::Refuse(F_InfoBtn->Tab(tab), isFixed && tab != F_InfoBtn->Index()
+                                                             ? "今天只能挑战这一类，重置后才能换。"
+                                                             : "");
         LoadBosses();
     }
 

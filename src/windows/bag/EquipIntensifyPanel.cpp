@@ -8,6 +8,7 @@
 #include "items/Bag.h"
 #include "protocol/C2F_EquipIntensify.h"
 #include "ui/blocks/ItemGrid.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/bag/WorkBar.h"
 
@@ -68,7 +69,7 @@ class EquipIntensifyPanel final : public HotfixComponent
                  : ZCText::translate("满级"));
         F_ChunGongJLText->SetText(step ? fmt::format("{}%", Bag::EnhanceChance(*step, materials[Aid])) : "");
         F_BaoshiNumLText->SetText(step ? std::to_string(step->need_num) : "");
-        F_GetButton->SetIsActive(step != nullptr);
+        ZCommonFunction::Refuse(F_GetButton.Object(), step ? "" : "满级");
 
         F_BtnGameObject->SetCount(materials.size());
         if (!step) return;

@@ -1,5 +1,6 @@
 #include "common/Questions.h"
 #include "common/Texts.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/drag/ZDragUI.h"
 #include "ui/lists/List.h"
@@ -123,7 +124,7 @@ class GalleryHeroes final : public HotfixComponent
         for (const int32_t hero : stationed)
             if (hero != nobody) strength += heroes[hero].figures[0] + heroes[hero].figures[1];
         F_Strength->SetText(std::to_string(strength));
-        F_March->SetIsActive(strength > 0);
+        ZCommonFunction::Refuse(F_March.Object(), strength > 0 ? "" : "先派将领驻守。");
     }
     void ShowPost(int32_t index, Post& row)
     {

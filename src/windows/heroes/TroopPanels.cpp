@@ -83,7 +83,7 @@ class AssignedSoldierPanel final : public HotfixComponent
         F_CityNameText->SetText(city.mUserData.cityName);
         F_DiaoBingImage.SetActive(order != nullptr);
         order ? F_DiaoTImeText->Until(order->endTime / 1000) : F_DiaoTImeText->Clear();
-        ZCommonFunction::ChangeGreyR(F_SummonedBtn.Object(), isHome, GT_ForbidButton);
+        ZCommonFunction::Refuse(F_SummonedBtn.Object(), isHome ? "英雄就在城中，不需要调兵令。" : "");
         isInReach = isHome || order;
     }
     void ShowTroops()
@@ -101,12 +101,12 @@ class AssignedSoldierPanel final : public HotfixComponent
         const SoldierInfo& stack = stacks[static_cast<size_t>(index)];
         cell.ShowSoldiers(stack.soldierId, stack.numble)
             .SetChosen(IsHeroChosen() || sInfo == stack)
-            .SetGrey(!isInReach)
-            .SetPressable(isInReach);
+            .SetGrey(!isInReach);
     }
 
     void PressStack(int32_t index)
     {
+        if (!isInReach) return void(DialogManager::ShowTips("英雄不在城中，需要调兵令。"));
         if (IsHeroChosen()) return SendHome();
         const SoldierInfo& stack = stacks.at(static_cast<size_t>(index));
         sInfo = sInfo == stack ? std::nullopt : std::optional(stack);

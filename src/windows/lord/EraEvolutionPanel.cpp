@@ -84,7 +84,10 @@ class EraEvolutionPanel final : public HotfixComponent
         F_EraBtnType->Refurbish(eras);
         F_YangJinObj->Refurbish(static_cast<int32_t>(needs.size()));
         F_SolderBuildsObj->Refurbish(static_cast<int32_t>(unlocked.size()));
-        ZCommonFunction::ChangeDrak(F_AdvanceButton.Object(), selectBtn != User().eraId + 1, GT_ForbidButton);
+        const int32_t further = selectBtn - User().eraId;
+        ZCommonFunction::Refuse(F_AdvanceButton.Object(), further < 1   ? "您已经进入这个时代。"
+                                                          : further > 1 ? "要先进入前一个时代。"
+                                                                        : "");
     }
     void LoadInfo(const EraEvolutionDataProperty& row)
     {

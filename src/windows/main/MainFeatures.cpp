@@ -240,7 +240,7 @@ class MainFeatures final : public HotfixComponent
         const BuildingDataProperty& pro = BuildingDataAsset::Instance().GetProperty(item.proid);
         ZCommonFunction::SwitchSprite(*row.Icon, "UI2/Image/" + pro.icon);
         row.S_Button->setName(ZCommonFunction::TranslationString(pro.name));
-        ZCommonFunction::ChangeGreyR(row.Object(), !item.isbool, GT_ForbidButton);
+        ZCommonFunction::Refuse(row.Object(), item.isbool ? "" : "要先进入更高的时代。");
         row.S_Button->onHovering.Set(
             this, [item](bool isOver)
             { HoveringHintManager::Instance().OnHoveringBuildinsInfo(isOver, item.proid, item.isbool); });

@@ -55,9 +55,9 @@ class LookNestBossRoomPanel final : public HotfixComponent
         const auto& hero = Temp.items[index];
         const bool leads = IsPlayer(Temp.uid), isOwn = leads ? hero.isCaptain : IsPlayer(hero.uid);
         row.Show(hero);
-        ZCommonFunction::ChangeGreyR(row.S_Button1.Object(), !leads || isOwn, GT_ForbidButton);
-        ZCommonFunction::ChangeGreyR(row.S_Button2.Object(), !isOwn, GT_ForbidButton);
-        ZCommonFunction::ChangeGreyR(row.S_Button3.Object(), !leads && !isOwn, GT_ForbidButton);
+        ZCommonFunction::Refuse(row.S_Button1.Object(), !leads ? "只有队长能移出别人。" : isOwn ? "这是您自己的英雄。" : "");
+        ZCommonFunction::Refuse(row.S_Button2.Object(), isOwn ? "" : "这是别人的英雄。");
+        ZCommonFunction::Refuse(row.S_Button3.Object(), leads || isOwn ? "" : "这是别人的英雄。");
     }
 
     int32_t SendOut(int32_t index)

@@ -74,8 +74,8 @@ class NestBossPanel final : public HotfixComponent
         row.S_Text2->SetText(room.playerName);
         row.S_Text3->SetKey(room.isWar ? "战斗中" : "准备中");
         row.S_Text4->SetText(fmt::format("{}/3", room.count));
-        ZCommonFunction::ChangeGreyR(row.S_Button.Object(), !room.isCaptain, GT_ForbidButton);
-        ZCommonFunction::ChangeGreyR(row.S_Button3.Object(), !room.isHaveMe, GT_ForbidButton);
+        ZCommonFunction::Refuse(row.S_Button.Object(), room.isCaptain ? "" : "只有队长能开战。");
+        ZCommonFunction::Refuse(row.S_Button3.Object(), room.isHaveMe ? "" : "您没有英雄在这个房间。");
     }
 
     void Fight(int32_t index)

@@ -144,7 +144,7 @@ class SignEveryDayCountPanel final : public HotfixComponent
         line.S_UserMainNameText->SetText(Offers::Say("本月累积签到（{0}/{1}）次", {SignedDays(), row.count}));
         const bool isEarned = SignedDays() >= row.count;
         line.S_GetButton->setName(Offers::Say(IsMarked(row) ? "已领取" : isEarned ? "领取" : "未达成"));
-        ZCommonFunction::ChangeGreyR(line.S_GetButton.Object(), IsMarked(row) || !isEarned, GT_ForbidButton);
+        ZCommonFunction::Refuse(line.S_GetButton.Object(), IsMarked(row) ? "已领取" : isEarned ? "" : "未达成");
     }
 
     void Claim(int32_t index)

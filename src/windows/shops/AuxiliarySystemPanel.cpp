@@ -66,22 +66,22 @@ class AuxiliarySystemPanel final : public HotfixComponent
         LoadRows();
     }
 
+    static constexpr const char* kNobody = "您还没有管家。";
     void LoadRows()
     {
         constexpr int32_t assistants = 13, countOfGrade[] = {0, 1, 2, 9};
         size_t grade = 3; // of the best of them
         while (grade > 0 && !ItemRules::GetPropsData(assistants, static_cast<int32_t>(grade))) --grade;
         setcount = countOfGrade[grade];
-        ZCommonFunction::ChangeGreyR(F_OkButton.Object(), grade == 0, GT_ForbidButton);
+        ZCommonFunction::Refuse(F_OkButton.Object(), grade == 0 ? kNobody : "");
         F_FunObj->Refurbish(std::ssize(slots));
     }
 
     void ShowFunction(int32_t slot, Function& row)
     {
         row.S_AutoToggle->SetOn(setcount != 0 && IsOn(slot));
-        row.S_AutoToggle->SetInteractable(setcount != 0);
         row.S_Button.SetActive(slots[slot].settings);
-        ZCommonFunction::ChangeGreyR(row.Object(), setcount == 0, GT_ForbidButton);
+        ZCommonFunction::Refuse(row.Object(), setcount == 0 ? kNobody : "");
     }
 
     bool IsOn(int32_t slot) const { return std::ranges::count(AutoList, slot) > 0; }

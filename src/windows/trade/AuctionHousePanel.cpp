@@ -91,7 +91,7 @@ class AuctionHousePanel final : public HotfixComponent
     void GoToPage()
     {
         const auto page = NumberIn(F_TiaoSouInputField->Text());
-        if (page && *page >= 0 && *page <= maxpages) AskForPage(*page);
+        page && *page >= 0 && *page <= maxpages ? AskForPage(*page) : Tip("没有这一页。");
     }
     void TakePage(const F2C_AuctionItemList& reply)
     {

@@ -4,6 +4,7 @@
 #include "protocol/C2F_TradingMerchantSellItem.h"
 #include "protocol/C2F_TradingSellItem.h"
 #include "protocol/F2C_TradingSellItem.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/controls/InputData.h"
 #include "windows/trade/MerchantDesk.h"
 #include "world/WorldManage.h"
@@ -49,8 +50,9 @@ class TradingCityPanel final : public HotfixComponent
         F_Desk->Gather(proId);
         cityInput.emplace(&*F_GouMaiNumInputField);
         ownInput.emplace(&*F_NumInputField);
-        Allow(*F_GouMaiNumInputField, *F_GouMaiButton, Merchant() != nullptr);
-        Allow(*F_NumInputField, *F_ZangQiangButton, Merchant() && !IsVillage());
+        const char* nobody = Merchant() ? "" : F_Desk->nobodyHere;
+        Allow(*F_GouMaiNumInputField, *F_GouMaiButton, nobody);
+        Allow(*F_NumInputField, *F_ZangQiangButton, IsVillage() ? "村庄不收购货物。" : nobody);
         LoadBagItem();
         ZCommonFunction::Send(C2F_TradingSellItem{.proId = proId}, this, &TradingCityPanel::TakeGoods);
         LoadItem();
@@ -59,10 +61,10 @@ class TradingCityPanel final : public HotfixComponent
 
     const MerchantPtr& Merchant() const { return F_Desk->mMerchantInfo; }
     bool IsVillage() const { return citypro->type == TradeRoutes::Village; }
-    static void Allow(ZCInputField& count, ZCommonBt& button, bool isAllowed)
+    static void Allow(ZCInputField& count, ZCommonBt& button, const char* refusal)
     {
-        count.SetInteractable(isAllowed);
-        button.Object().Get<ZCButton>()->SetInteractable(isAllowed);
+        count.SetInteractable(!*refusal);
+        ZCommonFunction::Refuse(button.Object(), refusal);
     }
 
     void ShowTown()

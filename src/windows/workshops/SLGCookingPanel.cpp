@@ -55,7 +55,7 @@ private:
         row.S_Text->SetText(ZCommonFunction::HeroQualityColor(
             fmt::format("{}  LV:{}", TranslationString(page.S16_NAME), page.N2_RESERVED), page.N2_SOURCE));
         row.S_Text1->SetText(TranslationString("兑换需要{0}个梦幻香料", {offer.need_res}));
-        ZCommonFunction::ChangeGreyR(row.S_DeiButton.Object(), Spice() < offer.need_res, GT_ForbidButton);
+        ZCommonFunction::Refuse(row.S_DeiButton.Object(), Spice() < offer.need_res ? "梦幻香料不足。" : "");
     }
 
     void Exchange(int32_t index)

@@ -12,6 +12,7 @@
 #include "save/HotManage.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/PanelPage.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/controls/ZSwitchPage.h"
 #include "ui/lists/List.h"
 #include "windows/bag/Flash.h"
@@ -58,7 +59,7 @@ public:
     {
         F_Stocks->Refurbish(static_cast<int32_t>(slots.size()));
         F_AttImage->Refurbish(std::size(attributes));
-        F_LianHaButton4->SetIsActive(!isloop);
+        ZCommonFunction::Refuse(F_LianHaButton4.Object(), isloop ? "正在炼化，可以先停止。" : "");
     }
 
 private:

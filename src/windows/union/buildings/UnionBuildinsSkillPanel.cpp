@@ -115,7 +115,8 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
         cell.S_JiangXiangImage.SetActive(isRising);
         cell.S_ZaoButton1->setName(Say(isRising ? "捐献" : "升级"));
         cell.S_ZaoButton.SetActive(tech != nullptr);
-        ZCommonFunction::ChangeGreyR(cell.S_ZaoButton.Object(), tech && tech->ownLv >= tech->lv, GT_ForbidButton);
+        ZCommonFunction::Refuse(cell.S_ZaoButton.Object(),
+                                tech && tech->ownLv >= tech->lv ? "您已学到公会研究的等级。" : "");
 
         HoveringHintManager& hints = HoveringHintManager::Instance();
         const uniontechnologyProperty* top = Table().GetLvPro(techpro.type, techpro.stype, techpro.maxlv);
