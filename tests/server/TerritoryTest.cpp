@@ -219,7 +219,13 @@ TEST_F(TerritoryTest, AGuardRepairsAFacility)
     EXPECT_EQ(Join().Take<F2C_InformFacilityData>().back().data->soldier, 0);
     EXPECT_EQ(Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).message, "时间未到");
     Restart(1800);
-    EXPECT_GT(Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).naiJui, before.naiJiu);
+    const int32_t once = Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).naiJui;
+    EXPECT_GT(once, before.naiJiu);
+
+    Join().Ask(work);
+    Skip(1800);
+    Join().Ask(C2F_CityDefenseSetting{.heroId = 77, .state = 1});
+    EXPECT_GT(Join().Ask(C2F_GetPlayerSuburbDatas{}).datas.front().naiJiu, once) << "who is released leaves his work";
 }
 
 TEST_F(TerritoryTest, EachPassFinishesOneTask)

@@ -70,6 +70,17 @@ void EndJob(Player& player, int64_t heroId)
     std::erase_if(player.Get<Defences>().jobs, [&](const Job& job) { return job.heroId == heroId; });
 }
 
+/// The work that is done brings a tenth of the full durability or morale.
+const ZModel::FacilityData& Reap(Player& player, Job job)
+{
+    ZModel::FacilityData& data = FacilityOf(player, job.facility).data;
+    const int32_t full = job.duty == Repair ? RowOf<Facility_DataAsset>(data.proid).naijiu : kFullMorale;
+    int32_t& value = job.duty == Repair ? data.naiJiu : data.shiQi;
+    value = std::min(full, value + full / 10);
+    EndJob(player, job.heroId);
+    return data;
+}
+
 /// Guards without a job are at hand at every facility.
 bool IsAt(Player& player, const ZModel::HeroData& hero, const Facility& facility)
 {
@@ -145,6 +156,8 @@ void PostOrRelease(Player& player, const C2F_CityDefenseSetting& request, F2C_Ci
                              PlacesFor(player, Guard),
             "没有空位了。");
     hero.state = isRelease ? idle : onGuard;
+    const Job* job = JobOf(player, hero.id);
+    if (job && job->endTime <= Now()) Reap(player, *job);
     EndJob(player, hero.id);
     TellFacilities(player);
 }
@@ -218,7 +231,6 @@ void TellOfJob(Player& player, const JobEnds& due)
            Filled("{0}在城外{1}的工作完成了，去那里收工吧。", {HeroOf(player, due.hero).name, Translated(place)}));
 }
 
-/// It brings a tenth of the full durability or morale.
 void FinishJob(Player& player, const C2F_CityDefenseHeroWorkFinish& request, F2C_CityDefenseHeroWorkFinish& reply)
 {
     const Job job = Need(JobOf(player, request.heroId));
@@ -228,11 +240,7 @@ void FinishJob(Player& player, const C2F_CityDefenseHeroWorkFinish& request, F2C
         Require(++player.Get<Defences>().advertsToday[job.duty] <= advertsADay, "今天的次数已用完。");
         RequireVideo(player);
     }
-    ZModel::FacilityData& data = FacilityOf(player, job.facility).data;
-    const int32_t full = job.duty == Repair ? RowOf<Facility_DataAsset>(data.proid).naijiu : kFullMorale;
-    int32_t& value = job.duty == Repair ? data.naiJiu : data.shiQi;
-    value = std::min(full, value + full / 10);
-    EndJob(player, job.heroId);
+    const ZModel::FacilityData& data = Reap(player, job);
     TellFacilities(player);
     reply.id = data.id;
     reply.naiJui = data.naiJiu;
