@@ -1,5 +1,6 @@
 #include "app/SceneWork.h"
 
+#include "activities/guide/NoviceManager.h"
 #include "activities/tasks/TaskManager.h"
 #include "assets/PoollMrg.h"
 #include "assets/remote/SpriteMsg.h"
@@ -199,8 +200,12 @@ void SetSceneWork()
              .setUp = {ThinkOfCity, LayOutBattlefield, Show<Fight::Battle>},
              .enter = {EffectsOn, Surroundings<false>, BattleMusic, WarmAtlases},
              .settles = false},
-            {.scene = "FieldEditor", .setUp = {CloseMainWindow, Open<battlePalette>}, .enter = {}},
-            {.scene = "GroundEditor", .setUp = {CloseMainWindow, Open<scenePalette>}, .enter = {}},
+            {.scene = "FieldEditor",
+             .setUp = {CloseMainWindow, Close<NoviceManager::window>, Open<battlePalette>},
+             .enter = {}},
+            {.scene = "GroundEditor",
+             .setUp = {CloseMainWindow, Close<NoviceManager::window>, Open<scenePalette>},
+             .enter = {}},
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",
              .setUp = {ThinkOfCity, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
