@@ -34,6 +34,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "save/Unanswered.h"
+#include "world/WorldManage.h"
 
 namespace
 {
@@ -210,7 +211,8 @@ void SetSceneWork()
             {.scene = "World",
              .setUp = {ThinkOfCity, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
              .enter = {ShowWorld, EffectsOn, Surroundings<false>, Theme},
-             .settles = false},
+             .settles = false,
+             .isReady = [] { return WorldManage::Instance().isreadmapfile; }},
             {.scene = "Suburb",
              .setUp = {ThinkOfCity, Open<mainWindow>, Begin<CityOutPattern>},
              .enter = {EffectsOn, Surroundings<false>, Theme},

@@ -2,6 +2,7 @@
 
 #include "engine/Guarded.h"
 #include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/LoadMode.h"
 
@@ -36,7 +37,8 @@ Routine PoollMrg::SetUp(std::string scene, LoadPercent& percent)
     const SceneWork& work = WorkOf(scene);
     if (work.setUp.empty()) co_return;
     for (const auto step : work.setUp) Do(scene, step);
-    co_await NextFrame();
+    const double latest = Time::RealSeconds() + 5; // what can't be read keeps nobody out
+    co_await Until([&work, latest] { return !work.isReady || work.isReady() || Time::RealSeconds() > latest; });
     percent.GoOn(work.settles ? "1/2" : "1/1", 1);
     if (!work.settles) co_return;
     co_await Seconds(0.1f);

@@ -18,6 +18,7 @@ struct SceneWork
     Steps setUp;            // while the loading plane still covers it
     Steps enter;            // when it is shown
     bool settles = true;    // a moment passes between the two
+    bool (*isReady)() = {}; // the plane covers it until then, for some seconds at most
 };
 
 /// Stands in every scene: its pool of objects, and the place where the scene's work is done.

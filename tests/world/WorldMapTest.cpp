@@ -7,6 +7,7 @@
 #include "engine/drawing/TextRenderer.h"
 #include "engine/files/Files.h"
 #include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "tests/world/WorldFixture.h"
 #include "world/roles/UnitManage.h"
@@ -36,6 +37,14 @@ protected:
         driver.Step(0.05f);
     }
 };
+
+TEST(FirstLookTest, TheWorldIsShownWithItsLand)
+{
+    Driver driver;
+    for (const char* line : {"enter", "press MainUIPanel/F_WorldButton"}) DriverCommands::Run(driver, line);
+    while (!ZLoadSceneManager::Instance().isEnter) driver.Step(0.01f);
+    EXPECT_GT(WorldTiles::Instance().SpriteCount(), 0u);
+}
 
 TEST_F(WorldMapTest, AGlideEndsWithAQuestionOrWhereThePlayerGoes)
 {
