@@ -275,6 +275,28 @@ TEST(NamesTest, EveryWindowIsKnown)
         << "There is no such layout. Mend its spelling, or add it to tests/project/coming-windows.txt.";
 }
 
+TEST(NamesTest, EachTextThatTheCodeSaysIsTranslated)
+{
+    const Names saying{"Say",     "Tip",     "ShowTips", "TipOnceAgreed", "TranslationString",
+                       "SetKey",  "Text",    "Tell",     "Labelled",      "Refuse",
+                       "Refusal", "Require", "Need",     "Filled",        "Inform"};
+    Names keys;
+    const std::string table = ProjectFile("content/tables/lang.csv");
+    for (const std::string_view row : SplitText(table, '\n'))
+        keys.emplace(row.starts_with('"') ? row.substr(1, row.find("\",") - 1) : row.substr(0, row.find(',')));
+
+    std::vector<Literal> literals = GameLiterals();
+    EachFile("server", {".h", ".cpp"},
+             [&](const std::string& file, const std::string& code) { AddLiterals(file, code + ";", literals); });
+    const auto isChinese = [](char byte) { return byte >= '\xE4' && byte <= '\xE9'; };
+    std::string missing;
+    for (const Literal& each : literals)
+        if (saying.contains(each.call) && std::ranges::any_of(each.text, isChinese) && !keys.contains(each.text) &&
+            each.text.find("\\u") == each.text.npos)
+            missing += each.file + ": " + each.text + "\n";
+    EXPECT_EQ(missing, "") << "Add it to content/tables/lang.csv, in Chinese and English.";
+}
+
 TEST(NamesTest, MisspeltNamesAreFound)
 {
     std::vector<Literal> literals;
