@@ -1,5 +1,5 @@
 // The processor's time for a frame with its drawing list, in a large city, on the world map, in a battle and in a
-// siege; and the memory in use after each ten of fifty switches between them.
+// siege; and the memory in use after each six of sixty switches between them.
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
@@ -104,6 +104,7 @@ int main()
         {
             scene(driver);
             if (++switches % 6 != 0) continue;
+            driver.TakeRequests(), driver.TakeEvents(); // its notes aren't the game's
             if (switches == 12) first = MegabytesInUse(); // by then every picture has been seen
             std::printf("%d switches of scene: %.1f MB in use\n", switches, MegabytesInUse());
         }
