@@ -128,7 +128,7 @@ void BataManager::SaveRecords()
     for (const Handle<Save_File>& record : std::exchange(TimingSaves, {}))
         if (Save_File* file = record.Get())
         {
-            Debuge::LogError("保存Name=" + file->GetLocalPath().filename().string());
+            Debuge::Log("保存Name=" + file->GetLocalPath().filename().string());
             Save(*file);
         }
 }

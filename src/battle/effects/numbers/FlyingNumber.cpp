@@ -78,7 +78,7 @@ Routine FlyingNumber::SetOutFor(const S32_OWN_PARAM_Data& station, float seconds
     if (!station.param_6) co_return;
     Debuge::LogError("动画暂停");
     co_await Seconds(station.param_6->param_1);
-    Debuge::LogError("动画开始播放");
+    Debuge::Log("动画开始播放");
 }
 
 Routine FlyingNumber::Change(float from, float to, float seconds, void (FlyingNumber::*set)(float))

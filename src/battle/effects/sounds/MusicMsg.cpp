@@ -53,7 +53,7 @@ void PlayCounted(ZTAudio& audio, const AudioClipPtr& clip, int count)
     Debuge::LogError(fmt::format("timeLength={} timeLength * count={}", clip->Length(), seconds));
     const auto stop = [source, clip]
     {
-        Debuge::LogError("播放结束");
+        Debuge::Log("播放结束");
         if (source && source->Clip() == clip) source->Stop(); // or another sound has taken its place
     };
     ZTTimer::Instance().Register(seconds, stop, 1);
