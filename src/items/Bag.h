@@ -81,7 +81,7 @@ enum ItemKind : int32_t
     // For the door of glory
     MoreRuns,
     Promotion,
-    Alms
+    Alms = 59
 };
 
 enum Gear : int32_t
