@@ -20,7 +20,7 @@ public:
 
 private:
     void FollowFinger(EntityManager& entities);
-    /// Says whether the finger has left where it came down.
+    /// Says whether the finger has risen where it came down.
     bool HasTapped(Vector2 pointer);
     void DrawRectangle(EntityManager& entities, Vector2 pointer);
     void SendSelected(EntityManager& entities, Vector2 pointer) const;
