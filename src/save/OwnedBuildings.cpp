@@ -124,8 +124,14 @@ void OwnedBuildings::WorkersChanged(Building& building)
 
 bool OwnedBuildings::IsAllMeet(const Building& building)
 {
-    const bool isProtected = building.isNeedTower && building.isNeedWatchtower && building.isNeedPharmacy;
-    return building.isWorker && building.isHaveWay && (isProtected || IsFreeBuild());
+    return building.isWorker && building.isHaveWay && (IsProtected(building) || IsFreeBuild());
+}
+
+bool OwnedBuildings::IsServed(const Building& building) { return building.isHaveWay && IsProtected(building); }
+
+bool OwnedBuildings::IsProtected(const Building& building)
+{
+    return building.isNeedTower && building.isNeedWatchtower && building.isNeedPharmacy;
 }
 
 bool OwnedBuildings::IsFreeBuild()
@@ -139,8 +145,7 @@ int32_t OwnedBuildings::GetWarehouseCount()
     for (const auto& [id, warehouse] : *mWarehouses)
     {
         const buildingProperty* row = buildingAsset::Instance().Find(warehouse->build_id);
-        count += warehouse->workers >= (row ? row->need_worker : 0) && warehouse->isHaveWay && warehouse->isNeedTower &&
-                 warehouse->isNeedWatchtower && warehouse->isNeedPharmacy;
+        count += warehouse->workers >= (row ? row->need_worker : 0) && IsServed(*warehouse);
     }
     return count;
 }

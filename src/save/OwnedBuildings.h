@@ -84,6 +84,10 @@ public:
 
     /// Whether it may work: people, road and protection are there.
     static bool IsAllMeet(const Building& building);
+    /// Whether it has what its collector asks for, road and protection; workers don't count.
+    static bool IsServed(const Building& building);
+    /// Against fire, crime and disease.
+    static bool IsProtected(const Building& building);
     /// The player's privilege to build without protection, unless he has switched it off.
     static bool IsFreeBuild();
 

@@ -237,9 +237,8 @@ void RoleManager::HandOutWorkers(bool isForServedOnly)
         for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
         {
             const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
-            const bool isServed =
-                building->isHaveWay && building->isNeedPharmacy && building->isNeedTower && building->isNeedWatchtower;
-            if (building->isunion || IsGuard(row) != areGuards || (isForServedOnly && !isServed)) continue;
+            if (building->isunion || IsGuard(row) != areGuards) continue;
+            if (isForServedOnly && !OwnedBuildings::IsServed(*building)) continue;
             if (row && employ(building->workers, row->need_worker)) mHaveHouserInfo.WorkersChanged(*building);
             if (role.people <= 0 || role.lackWorker <= 0) break;
         }

@@ -22,11 +22,6 @@ bool IsStaffed(const DataHaveBuildingInfo::Building& building, const buildingPro
     return building.workers == row.need_worker;
 }
 
-bool IsSafe(const DataHaveBuildingInfo::Building& building)
-{
-    return building.isNeedTower && building.isNeedWatchtower && building.isNeedPharmacy;
-}
-
 /// Whether a building of the row's kind reaches the border of the own one and works. One that needs a road must have
 /// it, and pass `alsoIs`.
 template <class Test>
@@ -57,7 +52,7 @@ bool HasOpenStore(int64_t bazaarId, const buildingProperty& kind)
                                [&](int64_t id)
                                {
                                    const auto store = owned.GetBuilding(id);
-                                   return store && IsStaffed(*store, kind) && IsSafe(*store);
+                                   return store && IsStaffed(*store, kind) && OwnedBuildings::IsProtected(*store);
                                });
 }
 } // namespace
@@ -110,7 +105,7 @@ bool FieldCover::HouseNeedAtBuilding(int32_t targetId, Vector2 world, int32_t ow
     const buildingProperty* target = buildingAsset::Instance().Find(targetId);
     const bool isStore = target && target->type == BuildingType::Store;
     const buildingProperty* wanted = isStore ? buildingAsset::Instance().Find(bazaar) : target;
-    return wanted && IsServed(*wanted, world, ownId,
-                              [&](const DataHaveBuildingInfo::Building& building)
-                              { return IsSafe(building) && (!isStore || HasOpenStore(building.id, *target)); });
+    const auto isOpen = [&](const DataHaveBuildingInfo::Building& building)
+    { return OwnedBuildings::IsProtected(building) && (!isStore || HasOpenStore(building.id, *target)); };
+    return wanted && IsServed(*wanted, world, ownId, isOpen);
 }

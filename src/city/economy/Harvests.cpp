@@ -41,7 +41,7 @@ Buildings Yielding(int32_t type)
 /// Asked again after each wait: somebody may have collected or demolished it meanwhile.
 bool HasProduct(const Harvests::Building& building)
 {
-    return building.isunion == Site::IsUnionFarm() && building.isHarvest && Yields::IsReachable(building) &&
+    return building.isunion == Site::IsUnionFarm() && building.isHarvest && OwnedBuildings::IsServed(building) &&
            Owned().GetBuilding(building.id);
 }
 bool HasSoldiers(const Harvests::Building& camp)
@@ -178,7 +178,7 @@ void Harvests::InitProduct(Building& building, Vector3 at)
     const int32_t item = row.yield_res.at(0);
     if ((item == Yields::gold || building.isunion) && !HotManage::IsOpen()) return Tip(HotManage::closed);
     if (CollectsInBulk()) return Begin(products, WiatProduct(row, at));
-    if (!Yields::IsReachable(building)) return Tip("11");
+    if (!OwnedBuildings::IsServed(building)) return Tip("11");
     if (!building.isHarvest) return; // a second tap
     if (item != Yields::gold && FreeRoom() < row.yield_res.at(1)) return Tip("12");
 

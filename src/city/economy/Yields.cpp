@@ -88,11 +88,6 @@ void Yields::TakeTax(House& house, const Tax& tax)
     for (const IdNum& goods : tax.band->need_res) RoleManager::Instance().MinusRoleResData(goods.id, goods.num);
 }
 
-bool Yields::IsReachable(const Building& building)
-{
-    return building.isHaveWay && building.isNeedTower && building.isNeedPharmacy && building.isNeedWatchtower;
-}
-
 int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, int32_t stoneWithoutPlots)
 {
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;

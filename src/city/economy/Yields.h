@@ -35,8 +35,6 @@ void TakeTax(House& house, const Tax& tax);
 
 // ---- Products
 
-/// The road and protection that a product's collector asks for; workers don't count.
-bool IsReachable(const Building& building);
 /// Of one cycle. `stoneWithoutPlots` is how often a stone pit that has no record of plots yields its row's amount.
 int32_t OutputOf(const Building& building, const buildingProperty& row, int32_t stoneWithoutPlots = 1);
 /// Whether a cycle would bring nothing, as what it works on is missing around it.

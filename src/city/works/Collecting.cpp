@@ -76,7 +76,7 @@ void Collecting::ProductionItem(Building& building, From from)
 
     const int32_t item = row.yield_res[0];
     const bool isGold = item == GoldItem;
-    if (!Yields::IsReachable(building)) return Refuse("11");
+    if (!OwnedBuildings::IsServed(building)) return Refuse("11");
     if (!isGold && RoleManager::Instance().GetBagCantUseCount() < 1) return Refuse("12");
     if ((isGold || building.isunion) && !HotManage::IsOpen()) return Refuse(HotManage::closed);
     const int32_t output = Yields::OutputOf(building, row, from == From::Panel ? 0 : 1);

@@ -36,7 +36,8 @@ struct WaitPaid
         if (kind == TimedWork::Grop)
         {
             const auto& field = buildingAsset::Instance().GetProperty(static_cast<int32_t>(id));
-            if (DataCropGrowUp* growth = Crops::Instance().OfKind(field.child_type)) CropGrowth::SetExpediteTime(*growth);
+            if (DataCropGrowUp* growth = Crops::Instance().OfKind(field.child_type))
+                CropGrowth::SetExpediteTime(*growth);
         }
         else if (kind == TimedWork::Wonder)
         {

@@ -1,6 +1,5 @@
 #include "city/works/MillOrders.h"
 
-#include "city/economy/Yields.h"
 #include "city/kinds/StorageRules.h"
 #include "city/people/Porters.h"
 #include "city/works/Expedite.h"
@@ -71,7 +70,7 @@ struct MillBatchPaid
 void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
 {
     const std::vector<BuildingGoods> goods = MillRules::MeetTieldType(meal);
-    if (!Yields::IsReachable(mill) || mill.workers != MillRules(mill).Row().need_worker)
+    if (!OwnedBuildings::IsServed(mill) || mill.workers != MillRules(mill).Row().need_worker)
         return void(DialogManager::ShowTips("199"));
     if (goods.empty())
     {
