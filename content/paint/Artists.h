@@ -20,6 +20,8 @@ void PaintFlags(Gallery& gallery);
 void PaintItems(Gallery& gallery);
 /// What the city grows, digs and makes.
 void PaintGoods(Gallery& gallery);
+/// What mines and hunters bring and merchants fetch.
+void PaintWares(Gallery& gallery);
 /// Heroes and heads.
 void PaintPortraits(Gallery& gallery);
 /// Soil, roads, rivers and canals, cell by cell.

@@ -86,4 +86,6 @@ void CutPictures(Gallery& gallery, const std::filesystem::path& list)
                 add(name, sheet->Cut(tag).Trimmed());
         }
     }
+    const auto bleach = [](Colour c, int, int) { return Colour{c.r, 0.98f * c.r, 0.94f * c.r, c.a}; };
+    gallery.Add("animal/white-tiger", gallery["animal/tiger"].Painted(bleach), 1.5f);
 }

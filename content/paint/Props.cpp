@@ -229,6 +229,8 @@ void Props::Put(Solid& model, const std::string& name, Vec at)
         thing->second(model, at);
     else if (const auto craft = kCrafts.find(name); craft != kCrafts.end())
         craft->second(model, at);
+    else if (const auto monument = kMonuments.find(name); monument != kMonuments.end())
+        monument->second(model, at);
     else
         throw std::invalid_argument("no such thing to build: " + name);
 }

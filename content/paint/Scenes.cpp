@@ -193,7 +193,7 @@ Solid Town(const City& city, int rank)
     return model;
 }
 
-/// An ink painting on old paper: hills, a river of mist and a pagoda.
+/// An ink painting on old paper: hills, a river of mist and, if there is one, a pagoda.
 Image InkLandscape(const Image& pagoda)
 {
     const Colour paper = Rgb(0xEBDDBE), ink = Rgb(0x3C4446);
@@ -286,6 +286,7 @@ void PaintScenes(Gallery& gallery, const City& city)
              return view;
          }},
         {"loading", [&] { return InkLandscape(city.at("wonder-4").OnMap(1.1f)); }},
+        {"hills", [] { return InkLandscape({}).Scaled(kWidth / 2, kHeight / 2); }}, // behind a chapter's building
         {"splash", Splash},
         {"battle-1", [] { return Battlefield(Rgb(0x6C8840), Rgb(0x97AA5A), Rgb(0xB79C68), 100); }},
         {"battle-2", [] { return Battlefield(Rgb(0xB08A50), Rgb(0xD2B478), Rgb(0x94703E), 900); }},

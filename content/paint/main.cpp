@@ -16,6 +16,7 @@ try
                                              [&] { PaintFlags(gallery); },
                                              [&] { PaintItems(gallery); },
                                              [&] { PaintGoods(gallery); },
+                                             [&] { PaintWares(gallery); },
                                              [&] { PaintPortraits(gallery); },
                                              [&] { PaintGround(gallery); },
                                              [&] { CutPictures(gallery, sources / "cuts.txt"); },
