@@ -157,14 +157,17 @@ class DealPanel final : public HotfixComponent
     {
         F_Text2->SetText(std::to_string(items.size()));
         F_TroopsItems->Show(items);
-        for (const ZModel::DealItemData& item : items)
-            if (DB_ITEMDBAsset::Instance().GetProperty(item.itemId).IsEquipment())
-                ZCommonFunction::Send(C2F_ShowPlayerItem{.itemLongId = item.id, .uid = uid}, this,
-                                      [this](const F2C_ShowPlayerItem& reply) { ShowPiece(reply); });
+        for (size_t i = 0; i < items.size(); ++i)
+        {
+            if (!DB_ITEMDBAsset::Instance().GetProperty(items[i].itemId).IsEquipment()) continue;
+            F_TroopsItems->Cell(i).Clear();
+            ZCommonFunction::Send(C2F_ShowPlayerItem{.itemLongId = items[i].id, .uid = uid}, this,
+                                  [this](const F2C_ShowPlayerItem& reply) { ShowPiece(reply); });
+        }
         F_GoldText->SetKey(items.empty() ? "0金币" : "5000金币");
     }
 
-    /// With its enhancement, runes and wear: the offer only says of what kind it is.
+    /// With its enhancement, runes and wear. The offer only says of what kind it is, as if it were new.
     void ShowPiece(const F2C_ShowPlayerItem& reply)
     {
         const auto& his = OpenDeal::Instance().his;
