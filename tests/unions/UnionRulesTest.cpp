@@ -3,6 +3,7 @@
 #include "config/tables/WorldTables.h"
 #include "protocol/C2F_AmendUnionNotice.h"
 #include "protocol/C2F_ApplyUnion.h"
+#include "protocol/C2F_ApplyUnionMembers.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_BuyUnionLand.h"
 #include "protocol/C2F_ChangeHuiZang.h"
@@ -44,6 +45,7 @@
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AmendUnionNotice.h"
 #include "protocol/F2C_ApplyUnion.h"
+#include "protocol/F2C_ApplyUnionMembers.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_BuyUnionLand.h"
 #include "protocol/F2C_ChangeHuiZang.h"
@@ -57,10 +59,10 @@
 #include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_DissolveUnion.h"
-#include "protocol/F2C_InformDissolveUnion.h"
 #include "protocol/F2C_EnterTranscriptCity.h"
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InformDissolveUnion.h"
 #include "protocol/F2C_MoveUnionBuild.h"
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_OpenTranscriptCity.h"
@@ -218,6 +220,17 @@ TEST_F(UnionRulesTest, WhoIsThereHearsWhenAnotherMemberComesOrGoes)
     EXPECT_EQ(told(), 1);
     Member();
     EXPECT_EQ(told(), 2);
+}
+
+TEST_F(UnionRulesTest, WhoAppliesLaterStandsBelow)
+{
+    Join("关羽"), Join("赵云");
+    for (const char* name : {"赵云", "关羽"})
+    {
+        Join(name).Ask(C2F_ApplyUnion{.name = "桃园"});
+        Skip(1);
+    }
+    EXPECT_EQ(Leader().Ask(C2F_ApplyUnionMembers{}).members.at(0).name, "赵云");
 }
 
 TEST_F(UnionRulesTest, AMemberWhoseFilesWereLostHoldsUpNobody)

@@ -120,6 +120,8 @@ void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnion
         reply.members.push_back(
             {.name = who.userName, .lv = who.lv, .nationIcon = who.nation, .time = time, .uid = uid});
     }
+    // So that nobody who comes takes the place of him whom the officer is about to accept.
+    std::ranges::stable_sort(reply.members, {}, &ZModel::ApplyUnionMemberData::time);
 }
 
 void AnswerApplicant(Player& player, const C2F_ApplyUnionMemberState& request, F2C_ApplyUnionMemberState& reply)
