@@ -17,6 +17,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
         Control<ZCommonBt> S_Button2{this, "S_Button2", &NestBossHeroBackPanel::BringAtOnce};
     };
     List<Waiting> F_RoomListObj{this, "F_RoomListObj", &NestBossHeroBackPanel::ShowHero};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
 
     bool OnInit(const Args& args) override
     {
@@ -33,6 +34,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
     void TakeHeroes(const F2C_MestBossBackHeros& reply)
     {
         Temp = reply;
+        F_NoText.SetActive(Temp.items.empty());
         F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
     }
 
