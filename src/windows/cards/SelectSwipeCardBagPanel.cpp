@@ -13,6 +13,7 @@ class SelectSwipeCardBagPanel final : public HotfixComponent
     };
     List<Idle> F_Item{this, "F_Item", &SelectSwipeCardBagPanel::ShowCard};
     Control<TabRow> F_HeroTypeBtnObj{this, "F_HeroTypeBtnObj", &SelectSwipeCardBagPanel::Rebuild};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
 
     bool OnInit(const Args& args) override
     {
@@ -30,6 +31,7 @@ class SelectSwipeCardBagPanel final : public HotfixComponent
         const auto isIdle = [](const CardItem& card) { return card.state == HeroRules::Standby; };
         cards = CardsHeld(F_HeroTypeBtnObj->Index(), isIdle);
         F_Item->Refurbish(static_cast<int32_t>(cards.size()));
+        F_NoText.SetActive(cards.empty());
     }
     void ShowCard(int32_t index, Idle& row) { row.Show(cards[static_cast<size_t>(index)].get()); }
     void Pick(int32_t index)
