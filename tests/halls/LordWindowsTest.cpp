@@ -16,12 +16,14 @@ using LordWindowsTest = Town;
 TEST_F(LordWindowsTest, OnlyAStaleRecordOfThisMapIsDropped)
 {
     const auto house = FullHut({-4, 2});
-    house->isNeedPharmacy = false;
+    house->isNeedPharmacy = house->isHaveWay = false;
     BuildGridManager::Instance().Remeove(house->id);
     for (const int64_t city : {7, 0})
     {
         house->barracksId = city;
         Press("MainUIPanel", {"F_PlyerButton"});
+        Press("CityInfoPanel", {"F_GovernItem[3]/S_Button"});
+        EXPECT_TRUE(IsTold("1749")) << "of a missing road, too";
         Press("CityInfoPanel", {"F_GovernItem[0]/S_Button"});
         EXPECT_EQ(Owned().GetBuilding(house->id) != nullptr, city != 0);
     }

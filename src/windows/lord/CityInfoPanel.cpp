@@ -211,8 +211,9 @@ class CityInfoPanel final : public HotfixComponent
         const auto troubled = AllWith(troubles[index]);
         for (const auto& building : troubled)
             if (Site::IsShown(*building) && GoTo(building->id)) return;
-        if (troubled.empty() || troubles[index].isSpared == &Building::isHaveWay) return;
+        if (troubled.empty()) return;
         DialogManager::ShowTips("1749");
+        if (troubles[index].isSpared == &Building::isHaveWay) return;
         // Those that should stand here are gone from the map. Of the others nothing is known.
         for (const auto& building : troubled)
             if (Site::IsShown(*building))
