@@ -66,11 +66,16 @@ public:
 
     void Write(const std::filesystem::path& folder)
     {
-        for (const auto& [i, j] : water) Build(RiverRow(i, j), {i, j});
+        EnvironmentalData environment; // a river waters its cells, as it does when the player digs it
+        for (const auto& [i, j] : water)
+        {
+            Build(RiverRow(i, j), {i, j});
+            if (Map::IsInMap(Map::CellToWrold({i, j}))) environment.Add(GameOf({i, j}), 1, true);
+        }
         if (!known.empty()) counter.id = std::max(counter.id, *known.rbegin());
         Files::Write(folder / "City/BuildsFile.map", MapFiles::Write(builds));
         Files::Write(folder / "City/WayFile.map", MapFiles::Write(ways));
-        Files::Write(folder / "City/EnvironmentalFile.map", MapFiles::Write(EnvironmentalData()));
+        Files::Write(folder / "City/EnvironmentalFile.map", MapFiles::Write(environment));
         WriteLandscape(folder / "City/0-0");
         WriteRecord(folder / "DataBuildId", counter);
         WriteRecord(folder / "DataBridge", bridges);

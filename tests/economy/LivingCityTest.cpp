@@ -260,6 +260,8 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
     DataCropGrowUp& growth = *Crops::Instance().OfKind(1);
     for (int64_t* time : {&growth.start_time, &growth.time4, &growth.end_time}) *time += 5000;
 
+    const EnvironmentalData& land = BuildGridManager::Instance().mQuadTree->mEnvironmentalData;
+    const int32_t water = land.waterTotalValue;
     driver.Open("HelpPanel");
     driver.Step(0.5f);
     driver.TakeEvents();
@@ -276,6 +278,7 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
     EXPECT_EQ(BuildGridManager::Instance().mQuadTree->mDataCrop.mCrops.at(1).size(), 1u);
     EXPECT_LE(growth.start_time, ZCommonFunction::GetNetworkTime());
     EXPECT_LT(growth.time4, growth.end_time);
+    EXPECT_EQ(land.waterTotalValue, water) << "the land's rivers have counted all along";
 
     const int32_t dirt = Environment::GetContaminateValue();
     driver.MakeRich(9); // who is to build a water wheel
