@@ -35,7 +35,8 @@ enum TroopMove : int32_t
 class AssignedSoldierPanel final : public HotfixComponent
 {
     Control<HeroRow> F_Head{this, "F_Head"};
-    Control<ZCText> F_MaxSoldierText{this, "F_MaxSoldierText"}, F_CityNameText{this, "F_CityNameText"};
+    Control<ZCText> F_MaxSoldierText{this, "F_MaxSoldierText"}, F_CityNameText{this, "F_CityNameText"},
+        F_HowTo{this, "F_HowTo"};
     Control<ZCImage> F_DiaoBingImage{this, "F_DiaoBingImage"};
     Control<Countdown> F_DiaoTImeText{this, "F_DiaoTImeText"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent", &AssignedSoldierPanel::PressPlace};
@@ -85,6 +86,7 @@ class AssignedSoldierPanel final : public HotfixComponent
         order ? F_DiaoTImeText->Until(order->endTime / 1000) : F_DiaoTImeText->Clear();
         ZCommonFunction::Refuse(F_SummonedBtn.Object(), isHome ? "英雄就在城中，不需要调兵令。" : "");
         isInReach = isHome || order;
+        F_HowTo->SetKey(isInReach ? "先点一队士兵，再点上面的空位。" : "英雄不在城中，需要调兵令。");
     }
     void ShowTroops()
     {
