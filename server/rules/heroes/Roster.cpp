@@ -55,7 +55,7 @@ void GiveHeroes(Player& player, const Enriched& rich)
                                       {"萧", "Xiao "},  {"顾", "Gu "},  {"秦", "Qin "},  {"谢", "Xie "}, {"许", "Xu "},
                                       {"程", "Cheng "}, {"卫", "Wei "}, {"方", "Fang "}};
     constexpr LocalText given[] = {
-        {"子昂", "Ziang"}, {"秋水", "Qiushui"}, {"伯庸", "Boyong"}, {"怀远", "Huaiyuan"}, {"明月", "Mingyue"}};
+        {"子昂", "Ziang"}, {"秋水", "Qiushui"}, {"伯庸", "Boyong"}, {"明月", "Mingyue"}, {"怀远", "Huaiyuan"}};
     auto& heroes = player.Get<Heroes>().heroes;
     while (std::ssize(heroes) < each)
     {
