@@ -771,6 +771,17 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     EXPECT_EQ(says(mill, kitchen), "缺饭食");
     driver.Give(meal, 1);
     EXPECT_EQ(says(mill, kitchen), "");
+    constexpr int32_t loggingCamp = 6029, woods = 37001, saltWorks = 6033, saltFlat = 13001;
+    for (const auto [works, ground, place] :
+         {std::tuple{loggingCamp, woods, Vector2Int{3, 2}}, std::tuple{saltWorks, saltFlat, Vector2Int{0, -2}}})
+    {
+        CityDriver::Place(works, place);
+        EXPECT_EQ(says(works, place), "附近没有它要的资源");
+        const int64_t found = CityDriver::Place(ground, {place.x, place.y + 3});
+        EXPECT_EQ(says(works, place), "可以开工了");
+        Site::Demolish(found);
+        EXPECT_EQ(says(works, place), "附近没有它要的资源");
+    }
     Site::Demolish(cook);
     Site::Demolish(cure);
     EXPECT_EQ(says(kiln, cell), "缺药铺");

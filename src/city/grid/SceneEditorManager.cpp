@@ -9,6 +9,7 @@
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/time/Time.h"
+#include "framework/PlayerManager.h"
 
 COMPONENT(SceneEditorManager)
 
@@ -38,6 +39,7 @@ void SceneEditorManager::OnUpdate()
         timengClearTime = 0;
         cells.TimingClearMapTile();
         if (ZTAudio* audio = ZTAudio::FindInstance()) audio->PlayHouseSound(cells.ShowsHouse());
+        if (std::exchange(hasChanged, false)) PlayerManager::Send("MapChangedEvent");
     }
     const Rectangle view = IsometricUtil::View();
     if (std::exchange(lastView, view) != view || cells.HasChanged()) UpdateSceneTile();

@@ -46,9 +46,14 @@ public:
     void OnUpdate() override;
 
 private:
-    void CellChanged(Vector2 game) override { cells.DeleteObject(game); }
+    void CellChanged(Vector2 game) override
+    {
+        cells.DeleteObject(game);
+        hasChanged = true;
+    }
 
     bool isLoaded = false;
+    bool hasChanged = false;   // since "MapChangedEvent"
     float timengClearTime = 0; // seconds since cells were last cleared away
     Rectangle lastView;
 };

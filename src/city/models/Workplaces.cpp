@@ -24,6 +24,7 @@ public:
         FollowDisasters();
         Follow("BuildingStatusEvent", [this] { InitData(); });
         mMsgMesh.RegEvent("SendBagItemEvent", [this](const Args&) { ShowLack(); }); // its goods may have come
+        mMsgMesh.RegEvent("MapChangedEvent", [this](const Args&) { ShowLack(); });  // or what it works on
     }
 
 protected:
