@@ -143,7 +143,8 @@ void BuyWithHonour(Player& player, const C2F_BuyBattlegroundAward& request, F2C_
     const DB_ITEMDBProperty& item = ItemRow(request.proId);
     const bool isForHonour = ItemRanges::forHonour.Has(request.proId);
     Require(isForHonour || item.N1_RIZHI > 0);
-    Spend(isForHonour ? player.Get<Honour>().points : player.Get<Videos>().points, item.N4_PRICE);
+    Spend(isForHonour ? player.Get<Honour>().points : player.Get<Videos>().points, item.N4_PRICE,
+          isForHonour ? "荣誉点不足。" : "点数不足。");
     PutInBag(player, request.proId, 1);
     RequireRoom(player);
 }
