@@ -319,7 +319,7 @@ TEST_P(UnfinishedSiegeTest, IsSettledAsLostOnce)
         driver.EnterCity();
     }
     driver.WaitFor("SecondTimeConfirmPanel");
-    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::EndsWith("阵亡士兵:21"));
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::EndsWith("阵亡士兵：21"));
     driver.Restart();
     driver.EnterCity();
 
