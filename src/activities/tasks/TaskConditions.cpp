@@ -112,7 +112,7 @@ int32_t ClinicsWithoutGuard() { return CountOf(*Owned().mHerbClinics, LacksGuard
 Counted People(const Task&, const Args&) { return RoleManager::Instance().mRoleInfo->max_people; }
 Counted Greenery(const Task&, const Args&)
 {
-    return BuildGridManager::Instance().MapOf({})->mEnvironmentalData.afforestTotalValue;
+    return std::max(BuildGridManager::Instance().MapOf({})->mEnvironmentalData.afforestTotalValue, 0);
 }
 template <int32_t DataCitys::City::*member, int32_t wanted>
 Counted CityIs(const Task& task, const Args&)
