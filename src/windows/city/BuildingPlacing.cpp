@@ -133,10 +133,10 @@ bool BuildingItemPanel::BuildAt(Vector2 cell)
         DialogManager::ShowTips(verdict.message);
         return false;
     }
-    if (!Construction::CanTradeFrom(*buildPro, cell, neighbour)) return false;
     try
     {
         Construction::MoveGhost(cell);
+        if (Construction::IsAllowed() && !Construction::CanTradeFrom(*buildPro, cell, neighbour)) return false;
         if (!Construction::CreateBuild(*buildPro, neighbour)) return true;
         if (!BuildMenu::ComesInNumbers(*buildPro) || BuildMenu::IsFull(*buildPro))
             CloseCreateBtn();
