@@ -78,6 +78,7 @@ class TransportSettingPanel final : public HotfixComponent
 
     void Begin()
     {
+        if (load.food < 1) return Temp.food > 0 ? AskAmount() : Tip("没有要送的军粮。");
         CityManage::Instance().mTransportItem = load;
         CityManage::Instance().TransportMilitarySupply(load.id, true);
         CloseAll();
