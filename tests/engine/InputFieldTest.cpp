@@ -116,6 +116,29 @@ TEST(InputFieldFocusTest, AKeyCountsWithThoseThatWereHeldWithIt)
     EXPECT_TRUE(stage.Get<ZCInputField>("Field").HasFocus()) << "a key with Alt belongs to the desktop";
 }
 
+TEST(InputFieldFocusTest, TabGoesToTheNextFieldThatTakesText)
+{
+    std::string form = "  Form size=400,300\n";
+    for (const auto& [object, member] : {std::pair{"City anchor=top", ""},
+                                         {"Hidden active=false", ""},
+                                         {"Off", "interactable=false"},
+                                         {"Lord anchor=bottom", ""}})
+        form += fmt::format("    {} size=100,30 ZCImage ZCInputField label=Label {}\n"
+                            "      View Mask\n        Label ZCText text=old\n",
+                            object, member);
+    Stage stage(form);
+    stage.Click("City");
+    Input::KeyDown(Key::Tab);
+    Input::Type("Li");
+    stage.Step();
+    EXPECT_EQ(stage.Get<ZCInputField>("Lord").Text(), "Li");
+    EXPECT_GT(Input::textEntry.width, 0) << "or the system would send no text in the next frame";
+    Input::KeyDown(Key::Tab);
+    Input::Type("Xi'an");
+    stage.Step();
+    EXPECT_EQ(stage.Get<ZCInputField>("City").Text(), "Xi'an");
+}
+
 TEST(InputFieldFocusTest, ANumberThatReplacesNothingGivesWayToTheNext)
 {
     Stage stage("  Field size=100,30 ZCImage ZCInputField label=Label content=Integer\n"

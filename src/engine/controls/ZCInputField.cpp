@@ -183,17 +183,20 @@ void ZCInputField::SetText(std::string_view next)
 void ZCInputField::OnUpdateSelected()
 {
     if (!hasFocus) return;
+    ZCInputField* field = this;
     for (const Input::Typed& typed : std::vector(Input::Typing()))
-        if (typed.key != Key::None)
-            TakeKey(typed);
+        if (typed.key == Key::Tab && !typed.alt)
+            field = &field->GoOn(typed.shift);
+        else if (typed.key != Key::None)
+            field->TakeKey(typed);
         else
-            Change([&] { editor.Type(typed.text); });
-    if (composition != Input::Composition())
+            field->Change([&] { field->editor.Type(typed.text); });
+    if (field->composition != Input::Composition())
     {
-        composition = Input::Composition();
-        Show();
+        field->composition = Input::Composition();
+        field->Show();
     }
-    if (hasFocus) Input::textEntry = Canvas::AreaOnScreen(label->Object(), CaretArea());
+    if (field->hasFocus) Input::textEntry = Canvas::AreaOnScreen(field->label->Object(), field->CaretArea());
 }
 
 void ZCInputField::TakeKey(const Input::Typed& typed)
@@ -240,6 +243,23 @@ void ZCInputField::OnDeselect()
     Input::textEntry = {};
     Show();
     ended(std::string(Text()));
+}
+
+/// To the window's next field, or back to the one before. What stands there gives way to what is typed.
+ZCInputField& ZCInputField::GoOn(bool isBack)
+{
+    const SceneObject* window = &Object();
+    while (window->Parent() && !window->Parent()->Get<Canvas>()) window = window->Parent();
+    std::vector<ZCInputField*> fields = window->GetAll<ZCInputField>();
+    std::erase_if(fields,
+                  [](const ZCInputField* field) { return !field->Object().IsActive() || !field->IsInteractable(); });
+    if (isBack) std::ranges::reverse(fields);
+    const auto next = std::ranges::find(fields, this) + 1;
+    ZCInputField& field = next == fields.end() ? *fields.front() : **next;
+    PointerInput::SetFocus(&field.Object());
+    field.editor.SelectAll();
+    field.Show();
+    return field;
 }
 
 void ZCInputField::OnDisable()

@@ -51,6 +51,7 @@ private:
     template <class Edit>
     void Change(Edit edit);
     void TakeKey(const Input::Typed& typed);
+    ZCInputField& GoOn(bool isBack);
     void Show();
     void KeepCaretInView();
 
