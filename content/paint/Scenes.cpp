@@ -294,4 +294,7 @@ void PaintScenes(Gallery& gallery, const City& city)
     InParallel(7, [&](size_t i) { gallery.Add("town/" + std::to_string(i + 1), Town(city, int(i) + 1).OnMap()); });
     InParallel(std::size(scenes),
                [&](size_t i) { gallery.Add(std::string("scene/") + scenes[i].first, scenes[i].second(), 1.5f); });
+    constexpr int seal = 630; // the splash's middle: what the desktop shows of the program
+    gallery.Add("ui/icon",
+                gallery["scene/splash"].Cut((kWidth - seal) / 2, (kHeight - seal) / 2, seal, seal).Scaled(128, 128));
 }

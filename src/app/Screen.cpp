@@ -10,6 +10,7 @@ Screen::Screen(const std::string& title, Vector2Int size)
              SDL_DestroyWindow)
 {
     if (!window) throw std::runtime_error(SDL_GetError());
+    SDL_SetWindowMinimumSize(window.get(), smallest.x, smallest.y);
     Resize(size);
     const char* const named = SDL_GetHint(SDL_HINT_RENDER_DRIVER); // who names a renderer of SDL's gets it
     surface = CardSurface(window.get(), named && *named);
@@ -23,6 +24,18 @@ Vector2Int Screen::WindowSize() const
     Vector2Int size;
     SDL_GetWindowSize(window.get(), &size.x, &size.y);
     return size;
+}
+
+Vector2Int Screen::UnfilledSize() const { return FillsDisplay() ? unfilled : WindowSize(); }
+bool Screen::FillsDisplay() const { return SDL_GetWindowFlags(window.get()) & SDL_WINDOW_FULLSCREEN; }
+
+void Screen::SetIcon(const Texture& picture)
+{
+    std::vector<uint32_t> pixels = picture.Pixels();
+    SDL_Surface* const icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture.width, picture.height, 32,
+                                                                 picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window.get(), icon);
+    SDL_FreeSurface(icon);
 }
 
 std::vector<Vector2Int> Screen::Resolutions() const
@@ -41,7 +54,7 @@ void Screen::FillDisplay(std::optional<Vector2Int> resolution)
         SDL_SetWindowFullscreen(window.get(), 0);
         return Resize(unfilled);
     }
-    if (!(SDL_GetWindowFlags(window.get()) & SDL_WINDOW_FULLSCREEN)) unfilled = WindowSize();
+    if (!FillsDisplay()) unfilled = WindowSize();
     SDL_DisplayMode wanted{}, mode;
     wanted.w = resolution->x;
     wanted.h = resolution->y;

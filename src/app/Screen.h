@@ -15,12 +15,17 @@ struct SDL_Window;
 class Screen
 {
 public:
+    static constexpr Vector2Int smallest{640, 360}; // there the texts can just be read
+
     /// Throws when there is no display.
     Screen(const std::string& title, Vector2Int size);
 
     Vector2Int Size() const { return surface->Size(); } ///< of the picture, in pixels
-    Vector2Int WindowSize() const; ///< as the display counts, which may put several pixels into one
+    Vector2Int WindowSize() const;   ///< as the display counts, which may put several pixels into one
+    Vector2Int UnfilledSize() const; ///< the same, or what it will be again when it no longer fills the display
 
+    /// For the desktop's lists of windows.
+    void SetIcon(const Texture& picture);
     /// What the display can be switched to.
     std::vector<Vector2Int> Resolutions() const;
     /// Fills the display in one of them; with none, it is the window again that it was, no larger than the display.
@@ -36,6 +41,7 @@ public:
     void Renew() { changes = {}; }
 
 private:
+    bool FillsDisplay() const;
     /// Shrinks the window to what the display has room for.
     void Resize(Vector2Int wanted);
 

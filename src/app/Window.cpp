@@ -7,10 +7,12 @@
 #include "app/WindowInput.h"
 #include "common/device/FilesAndDevice.h"
 #include "engine/Browser.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
+#include "engine/scene/FieldText.h"
 #include "records/saves/Save_File.h"
 
 #include <fmt/format.h>
@@ -52,6 +54,8 @@ void LookAtBattery(Platform& platform)
 
 Video::Video()
 {
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) // what the task bar calls it
+        setenv(name, "korvale", /*overwrite=*/0);
     // Where there is no display, SDL may still offer a screen that nobody sees.
     const std::string_view driver = SDL_InitSubSystem(SDL_INIT_VIDEO) ? "" : SDL_GetCurrentVideoDriver();
     if (driver.empty() || driver == "offscreen" || driver == "dummy")
@@ -67,7 +71,8 @@ void PlayInWindow()
     const Video video;
     Platform& platform = Platform::Get();
     Save_File::isReadOnly = !Files::Occupy(platform.writableFolder);
-    Screen screen("Korvale", platform.screen);
+    const std::string sizeKey = "WindowSize";
+    Screen screen("Korvale", ReadText(KeyValues::Get(sizeKey), platform.screen));
     platform.screen = screen.Size();
     platform.resolutions = screen.Resolutions();
     platform.fillDisplay = [&screen](std::optional<Vector2Int> resolution) { screen.FillDisplay(resolution); };
@@ -76,6 +81,7 @@ void PlayInWindow()
     platform.deviceId = DeviceId();
     const Sound sound;
     Program program;
+    if (const SpritePtr icon = Sprite::find("ui/icon")) screen.SetIcon(*icon->texture);
     if (Save_File::isReadOnly)
         program.Refuse();
     else
@@ -92,6 +98,8 @@ void PlayInWindow()
                      }
                      program.Step();
                  });
+    const Vector2Int size = screen.UnfilledSize();
+    if (!Save_File::isReadOnly) KeyValues::Set(sizeKey, fmt::format("{},{}", size.x, size.y));
 }
 
 void ShowInWindow(Screen& screen, const std::function<void()>& step)

@@ -6,7 +6,7 @@
 
 namespace
 {
-constexpr Vector2Int size{320, 200};
+constexpr Vector2Int size = Screen::smallest;
 
 /// On a display that only SDL sees.
 class ScreenTest : public testing::Test
@@ -80,11 +80,13 @@ TEST_F(ScreenTest, IsTheSameWindowAfterItHasFilledTheDisplayAndFitsThere)
     const Vector2Int display = screen.Resolutions().at(0);
     screen.FillDisplay(display);
     EXPECT_EQ(screen.WindowSize(), display);
+    EXPECT_EQ(screen.UnfilledSize(), size);
     screen.FillDisplay(std::nullopt);
     EXPECT_EQ(screen.WindowSize(), size);
 
     const Screen large("Large", {display.x * 2, display.y * 2});
     EXPECT_EQ(large.WindowSize(), display);
+    EXPECT_EQ(Screen("Small", {1, 1}).WindowSize(), size);
 }
 
 TEST_F(ScreenTest, AGraphicsCardDrawsWhatIsPainted)
