@@ -1,8 +1,13 @@
 #include "app/WindowInput.h"
 
+#include "engine/controls/Canvas.h"
+#include "engine/files/Settings.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
+#include "engine/Platform.h"
 #include "engine/time/Time.h"
+#include "framework/PlayerManager.h"
+#include "save/ZConfigManager.h"
 
 #include <algorithm>
 #include <SDL2/SDL.h>
@@ -12,7 +17,22 @@ namespace
 constexpr int32_t pinchFingers[] = {100, 101};
 constexpr float pinchStart = 300, pinchStep = 40; // pixels between the fingers, and how many more for a step
 constexpr double pinchSeconds = 0.2;
+// They drag the scene and never tap: for the right and the middle mouse button, and for the arrow keys.
+constexpr int32_t buttonFinger = 102, keysFinger = 103;
 
+/// F11, or Alt and Enter.
+bool AsksForFullScreen(const SDL_KeyboardEvent& key)
+{
+    return key.keysym.sym == SDLK_F11 || (key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT));
+}
+
+void SwitchFullScreen()
+{
+    ZConfigManager& options = ZConfigManager::Instance();
+    options.SetFullScreen(!Platform::Get().isFullScreen);
+    options.SaveConfig();
+    PlayerManager::Send("FullScreenEvent");
+}
 } // namespace
 
 Key KeyOf(int32_t code)
@@ -69,16 +89,22 @@ void WindowInput::Take(const SDL_Event& event, Vector2Int window, Vector2Int pix
     {
     case SDL_MOUSEMOTION:
         Input::Move(0, mouse(event.motion.x, event.motion.y));
+        Drag(mouse(event.motion.x, event.motion.y));
         break;
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Press(0, mouse(event.button.x, event.button.y));
         if (event.button.button == SDL_BUTTON_RIGHT) Input::KeyDown(Key::RightMouseButton);
         if (event.button.button == SDL_BUTTON_MIDDLE) Input::KeyDown(Key::MiddleMouseButton);
+        EndDrag(); // two fingers would zoom
+        if (event.button.button != SDL_BUTTON_LEFT && !Input::PointerHeld() && !PointerInput::IsOverControl() &&
+            !Settings::Flag("build.editor")) // there these buttons paint
+            dragFrom = mouse(event.button.x, event.button.y);
         break;
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Release(0);
         if (event.button.button == SDL_BUTTON_RIGHT) Input::KeyUp(Key::RightMouseButton);
         if (event.button.button == SDL_BUTTON_MIDDLE) Input::KeyUp(Key::MiddleMouseButton);
+        if (event.button.button != SDL_BUTTON_LEFT) EndDrag();
         break;
     case SDL_MOUSEWHEEL:
         if (PointerInput::IsOverControl())
@@ -100,6 +126,11 @@ void WindowInput::Take(const SDL_Event& event, Vector2Int window, Vector2Int pix
         break;
     }
     case SDL_KEYDOWN:
+        if (AsksForFullScreen(event.key))
+        {
+            if (!event.key.repeat) SwitchFullScreen();
+            break;
+        }
         if (const Key key = KeyOf(event.key.keysym.sym); key != Key::None) Input::KeyDown(key);
         break;
     case SDL_KEYUP:
@@ -112,7 +143,11 @@ void WindowInput::Take(const SDL_Event& event, Vector2Int window, Vector2Int pix
         Input::Compose(event.edit.text);
         break;
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::Reset();
+        if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) break;
+        dragFrom.reset();
+        keyed.reset();
+        isDragging = false;
+        Input::Reset();
         break;
     }
 }
@@ -125,6 +160,8 @@ void WindowInput::Step(Vector2Int window, Vector2Int pixels)
         pinch = 0;
     }
 
+    DragByKeys(pixels);
+
     const Rectangle& caret = Input::textEntry;
     const bool wanted = caret.width > 0;
     if (wanted != takesText) wanted ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -135,6 +172,43 @@ void WindowInput::Step(Vector2Int window, Vector2Int pixels)
                          static_cast<int>((static_cast<float>(pixels.y) - caret.y - caret.height) * scale),
                          static_cast<int>(caret.width * scale), static_cast<int>(caret.height * scale)};
     SDL_SetTextInputRect(&place);
+}
+
+void WindowInput::Drag(Vector2 to)
+{
+    constexpr float slip = 10; // pixels that are no drag yet
+    if (!dragFrom || (!isDragging && (to - *dragFrom).Length() < slip)) return;
+    if (!std::exchange(isDragging, true)) Input::Press(buttonFinger, *dragFrom);
+    Input::Move(buttonFinger, to);
+}
+
+void WindowInput::EndDrag()
+{
+    if (std::exchange(isDragging, false)) Input::Release(buttonFinger, /*cancelled=*/true);
+    dragFrom.reset();
+}
+
+void WindowInput::DragByKeys(Vector2Int pixels)
+{
+    constexpr float screensPerSecond = 0.9f;
+    const auto held = [](Key key) { return Input::IsHeld(key) ? 1.0f : 0.0f; };
+    const Vector2 way{held(Key::Left) - held(Key::Right), held(Key::Down) - held(Key::Up)};
+    if (way == Vector2() || Input::textEntry.width > 0)
+    {
+        if (keyed) Input::Release(keysFinger, /*cancelled=*/true);
+        return keyed.reset();
+    }
+    const Vector2 size{static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
+    if (!keyed)
+    {
+        // A figure may stand in the middle. What covers all of these places is a window.
+        for (const float share : {0.5f, 0.4f, 0.6f, 0.3f, 0.7f})
+            if (const Vector2 place{size.x * share, size.y / 2}; !keyed && !Canvas::TopAt(place)) keyed = place;
+        if (!keyed) return;
+        Input::Press(keysFinger, *keyed);
+    }
+    *keyed += way * (size.y * screensPerSecond * Time::UnscaledDeltaSeconds());
+    Input::Move(keysFinger, *keyed);
 }
 
 void WindowInput::Pinch(float steps)

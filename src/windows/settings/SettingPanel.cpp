@@ -80,12 +80,14 @@ class SettingPanel final : public HotfixComponent
     Control<ZCommonBt> F_QuitButton{this, "F_QuitButton", &SettingPanel::Quit};
 
     static constexpr int32_t firstOffer = 149; // of the shop's rows that unlock a switch
+    static constexpr int32_t fullScreen = 6, inWindow = 7;
     static int32_t Bit(int32_t number) { return static_cast<int32_t>(1u << (number & 31)); }
 
     bool AddResEvent() override
     {
         On("ChangeHeadIconUIEvent", &SettingPanel::ShowLocks);
         On("UnlockFunctionEvent", &SettingPanel::ShowLocks);
+        On("FullScreenEvent", &SettingPanel::FollowKey);
         return true;
     }
     bool AddAction() override
@@ -118,7 +120,8 @@ class SettingPanel final : public HotfixComponent
             item.SetActive(true);
             item.Find("Label")->Get<ZCText>()->SetText(ZCommonFunction::TranslationChamgeString(row->type_desc));
             ZCToggle& toggle = *item.Find("U_Toggle")->Get<ZCToggle>();
-            toggle.SetOn((setTag.tag & Bit(row->sub_type)) != 0);
+            toggle.SetOn(IsOn(row->sub_type));
+            toggles[row->sub_type] = &toggle;
             if (row->is_group == 1) toggle.SetGroup(&*line.S_GroupItem);
             toggle.changed.Set(this, [this, row](bool isOn) { Changet(row->sub_type, isOn); });
             if (row->unlock != 1) continue;
@@ -126,6 +129,13 @@ class SettingPanel final : public HotfixComponent
             locks.back().second->Get<ZCommonBt>()->nBtEvent.Set(this, [this, row](ZCommonBt*) { OfferSwitch(*row); });
         }
     }
+    /// A key may have switched between the full screen and a window since.
+    bool IsOn(int32_t sub_type) const
+    {
+        const bool isFull = Options().mConfigInfo.mFullScreen;
+        return sub_type == fullScreen ? isFull : sub_type == inWindow ? !isFull : (setTag.tag & Bit(sub_type)) != 0;
+    }
+    void FollowKey() { toggles.at(IsOn(fullScreen) ? fullScreen : inWindow)->SetOn(true); }
     void ShowLocks()
     {
         for (const auto& [row, lock] : locks)
@@ -160,6 +170,7 @@ class SettingPanel final : public HotfixComponent
 
     SettingObject setTag;
     std::vector<int32_t> groups;
+    std::map<int32_t, Handle<ZCToggle>> toggles; // by sub_type
     std::vector<std::pair<const settingProperty*, Handle<SceneObject>>> locks;
 };
 PANEL(SettingPanel)
