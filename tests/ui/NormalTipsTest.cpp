@@ -2,6 +2,7 @@
 #include "app/DriverCommands.h"
 #include "battle/entry/FightScreen.h"
 #include "common/DialogManager.h"
+#include "engine/controls/Canvas.h"
 #include "engine/controls/ZCText.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/WindowStack.h"
@@ -17,6 +18,15 @@ static std::string Shown()
     return texts;
 }
 
+/// Of the tips that show, the earliest first.
+static std::vector<Rectangle> Places()
+{
+    std::vector<Rectangle> places;
+    for (const ZCText* label : WindowStack::GetActiveWindos("CommonControl/NormalTips")->Object().GetAll<ZCText>())
+        if (label->Object().IsActive()) places.push_back(Canvas::AreaOnScreen(*label->Object().Parent()));
+    return places;
+}
+
 TEST(NormalTipsTest, FollowOneAnotherAndGo)
 {
     Driver driver;
@@ -26,6 +36,9 @@ TEST(NormalTipsTest, FollowOneAnotherAndGo)
     EXPECT_EQ(Shown(), "first;");
     driver.Step(0.4f);
     EXPECT_EQ(Shown(), "first;2 more;");
+    driver.Step(0.3f);
+    const std::vector<Rectangle> places = Places();
+    EXPECT_FALSE(places.at(0).Touches(places.at(1))) << "both can be read";
     driver.Step(3);
     EXPECT_EQ(WindowStack::GetActiveWindos("CommonControl/NormalTips"), nullptr);
 

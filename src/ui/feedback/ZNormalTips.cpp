@@ -51,9 +51,13 @@ private:
         auto& label = *item.Find("S_Text")->Get<ZCText>();
         label.SetText(text);
         const float height = label.WantedSize(Axis::Y);
+        const Vector2 size{450, height * 1.5f + (height < 30 ? 15 : 0)};
         RectTransform rect = *back.Rect();
-        rect.SetSizeDelta({450, height * 1.5f + (height < 30 ? 15 : 0)});
+        rect.SetSizeDelta(size);
         back.SetRect(rect);
+        for (SceneObject* other : item.Parent()->Children()) // those that still rise make room
+            if (other != &item && other->IsActiveSelf())
+                ZTween::ZOMove(*other->Find("S_Back"), {0, size.y + 6}, true).SetDuration(0.25f);
         latest = &item;
         const float more = height < 30 ? 0 : height / 20 - 1; // seconds, to read several lines
         ZTween::ZOMove(item, {0, 150}, true)
