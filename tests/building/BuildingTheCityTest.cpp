@@ -389,9 +389,9 @@ TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)
 TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItPutsOutTheFire)
 {
     constexpr int32_t watchtower = 6073, workshop = 6032;
-    for (int32_t i = -24; i <= 24; ++i) CityDriver::Place(road, {i, 0});
-    for (int32_t i = 0; i < 4; ++i) CityDriver::Place(workshop, {-6 - 4 * i, 3});
-    const auto burning = RoleManager::Instance().mHaveHouserInfo.GetBuilding(CityDriver::Place(workshop, {14, 3}));
+    for (int32_t i = -45; i <= 24; ++i) CityDriver::Place(road, {i, 0});
+    for (int32_t i = 0; i < 4; ++i) CityDriver::Place(workshop, {6 + 4 * i, 3}); // in view, and the fire isn't
+    const auto burning = RoleManager::Instance().mHaveHouserInfo.GetBuilding(CityDriver::Place(workshop, {-44, 3}));
     BuildingRules::Of(*burning)->IsHaveFire(true);
     map.Look({0, 0});
     Choose(watchtower);

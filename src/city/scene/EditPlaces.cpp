@@ -211,6 +211,11 @@ Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
 Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
+    const std::vector<Cells> lacking = WhoLacks(row), suffering = WhoSuffers(row);
+    const auto spot = [](const Cells& own) { return MapCommonMethod::CellToWrold(own[0]); };
+    const auto distance = [&](const Cells& own) { return (spot(own) - world).Length(); };
+    if (!suffering.empty()) // they can't wait for the next one, however far from here they are
+        world = spot(std::ranges::min(suffering, {}, distance));
     const Vector2 here = MapCommonMethod::WorldToOwnPos(world);
     std::vector<Vector2> free = CellsAround(world, row), places;
     std::erase_if(free, [&](Vector2 place) { return SceneEditorManager::Instance().TileIsUse(buildId, place); });
@@ -218,18 +223,18 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     if (const auto best = FindDeposits(row, free, isRoadside)) return *best;
     std::ranges::copy_if(free, std::back_inserter(places), isRoadside);
     if (places.empty()) return free.empty() ? here : free[0]; // where a road can be laid
-    const std::vector<Cells> lacking = WhoLacks(row), suffering = WhoSuffers(row);
     const auto served = [&](Vector2 place)
     {
         return CountReached(lacking, place, row.grid_count) +
-               std::ssize(lacking) * CountReached(suffering, place, row.grid_count); // they can't wait for the next one
+               std::ssize(lacking) * CountReached(suffering, place, row.grid_count);
     };
     const bool isFarm = Plots::IsFarm(row); // he looks at the land for its fields
     const auto use = [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
     {
         const int64_t count = served(place) + CountServices(row, place);
         const bool works = BuildingRules::LackAt(row, place).empty();
-        return std::tuple(works && count > 0, (isFarm || count > 0) && view.Contains(place), count, works,
+        return std::tuple(works && count > 0, CountReached(suffering, place, row.grid_count),
+                          (isFarm || count > 0) && view.Contains(place), count, works,
                           BuildingRules::IsGuardedAt(row, place));
     };
     const Vector2 best = std::ranges::max(places, {}, use); // the nearest of several
