@@ -62,7 +62,7 @@ TEST_F(TownCentreTest, HarvestAllTakesTheRipeSowsTheUnsownLeavesTheGrowingAndOut
     driver.Step(2);
     HealFields();
     EXPECT_FALSE(IsShown("TownCenterInfoPanel/F_ItemImage[1]/S_UpButton")) << "what was never sown can't be sped up";
-    City().mShopCommodityList.dataList.clear(); // as before level 8
+    City().mShopCommodityList.dataList.clear(); // as before level 5
     Press(centre, {"F_AllHarvestButton"});
     EXPECT_TRUE(IsTold("还未开通一健收获，请到商店购买"));
 
@@ -103,7 +103,9 @@ TEST_F(TownCentreTest, UpgradingAllHousesCountsTheGoldOnItsWayAndOutlastsTheHead
     driver.Step(0.07f);
     ASSERT_TRUE(Read("TownCenterInfoPanel/F_AllHouseUpLvButton").starts_with("升级中"));
     PlayerManager::Send("S2C_InformFiefBuildFinish", {1});
-    driver.Step(3);
+    driver.Step(0.5f);
+    EXPECT_TRUE(IsTold("一键升级结束 (2/5)")) << "not all";
+    driver.Step(2.5f);
     const std::array rows{hut, hut + 1, hut + 1, hut};
     for (size_t i = 0; i < houses.size(); ++i) EXPECT_EQ(houses[i]->build_id, rows[i]) << i;
     EXPECT_EQ(Holdings::Of(GoldItem), 10);

@@ -135,14 +135,16 @@ class TownCenterInfoPanel final : public HallPanel
         std::vector<int64_t> ids;
         for (const auto& [id, house] : *houses) ids.push_back(id);
         const auto all = static_cast<int32_t>(ids.size());
+        const int32_t wanted = WhatUpgradesTake().first;
+        int32_t raised = 0;
         for (int32_t done = 1; done <= all; ++done)
         {
             if (const auto house = houses->Get(ids[all - done]); house && IsFull(*house))
-                Upgrades::RaiseHouse(*house, false);
+                raised += Upgrades::RaiseHouse(*house, false);
             F_AllHouseUpLvButton->setName(TranslationString("升级中({0}/{1})", {done, all}));
             co_await Seconds(0.05f);
         }
-        DialogManager::ShowTips("一健升级结束");
+        DialogManager::ShowTips(fmt::format("{} ({}/{})", TranslationString("一健升级结束"), raised, wanted));
     }
 
     double isAllHarvest = 0; // real time before which there is no second one
