@@ -122,7 +122,7 @@ protected:
         auto& houses = RoleManager::Instance().mHaveHouserInfo.mHouses;
         std::vector<int64_t> due;
         houses->Each([&](const auto& house) { due.push_back(house.id); });
-        for (const int64_t id : due) // from level 8 on, the first tap takes all
+        for (const int64_t id : due) // from level 5 on, the first tap takes all
             if (const GridPointPtr house = BuildGridManager::Instance().GetShown(id);
                 house && houses->Get(id)->isTaxes && !HasRisen())
                 TapSignOver(MapCommonMethod::WroldToCell(house->world));

@@ -129,13 +129,13 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
     EXPECT_THROW(found(Join("Zhaolord").Player(), "Drag\u043En"), Refusal);
 }
 
-TEST_F(ProfileRulesTest, TheEighthLevelBringsHarvestAll)
+TEST_F(ProfileRulesTest, TheFifthLevelBringsHarvestAll)
 {
     constexpr int32_t harvestAll = 153;
-    for (const int32_t level : {7, 8})
+    for (const int32_t level : {4, 5})
     {
         Do([&] { me.Player().profile->lv = level; });
-        EXPECT_EQ(me.Player().Get<Commodities>().Of(harvestAll).flag, level == 8);
+        EXPECT_EQ(me.Player().Get<Commodities>().Of(harvestAll).flag, level == 5);
     }
 }
 

@@ -44,7 +44,7 @@ void MakeThemAgree(Player& player, const LoggedIn&)
 /// Who has come so far has houses all over the town. Whatever changes in his profile, also a later level, brings it.
 void GiveHarvestAll(Player& player, const Changed<Profile>&)
 {
-    constexpr int32_t harvestAll = 153, level = 8;
+    constexpr int32_t harvestAll = 153, level = 5;
     if (player.IsComputer() || player.profile->lv < level) return;
     const auto* held =
         FindIn(std::as_const(player).Get<Commodities>().held, &ZModel::ShopCommodity::shopCommodityId, harvestAll);
