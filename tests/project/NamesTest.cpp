@@ -297,6 +297,22 @@ TEST(NamesTest, EachTextThatTheCodeSaysIsTranslated)
     EXPECT_EQ(missing, "") << "Add it to content/tables/lang.csv, in Chinese and English.";
 }
 
+TEST(NamesTest, EachSystemOfEntitiesHasItsPlaceInTheirOrder)
+{
+    Names placed{"PathMoveCompleteSystem", "UnitMoveToTargetSystem", "UnitMoveOrderSystem"}; // not in play
+    for (const char* order : {"src/city/entities/EntityWorld.cpp", "src/battle/siege/systems/SiegeSystems.cpp"})
+        AddWords(ProjectFile(order), placed);
+    EachFile("src", {".h"},
+             [&](const std::string& file, const std::string& code)
+             {
+                 for (size_t at = 0; (at = code.find("System(const Step&", at + 1)) != code.npos;)
+                 {
+                     const std::string_view name = CalledBefore(std::string_view(code).substr(0, code.find('(', at)));
+                     EXPECT_TRUE(placed.contains(name)) << name << " of " << file << " is never called.";
+                 }
+             });
+}
+
 TEST(NamesTest, MisspeltNamesAreFound)
 {
     std::vector<Literal> literals;

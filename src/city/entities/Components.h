@@ -6,7 +6,8 @@
 #include "engine/Geometry.h"
 
 // Something new that many figures do is a component here, a system that goes over EntityManager::Each (Systems.h), and
-// its place in the order of EntityWorld.cpp. Who sends a walker and where stands in city/people/.
+// its place in the order of EntityWorld.cpp; AddEntityManager.cpp makes the figures and gives them their components.
+// Who sends a walker and where stands in city/people/.
 
 /// What entities are made of, and the systems that work on them. Those of sieges alone stand in SiegeComponents.h.
 namespace Ecs
