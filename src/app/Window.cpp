@@ -1,47 +1,25 @@
 #include "app/Window.h"
 
 #include "app/DesktopLanguage.h"
+#include "app/DeviceId.h"
 #include "app/Program.h"
 #include "app/Screen.h"
 #include "app/Sound.h"
 #include "app/WindowInput.h"
-#include "common/device/FilesAndDevice.h"
 #include "engine/Browser.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
-#include "engine/files/KeyValues.h"
-#include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
 #include "records/saves/Save_File.h"
 
-#include <fmt/format.h>
-#include <random>
 #include <SDL2/SDL.h>
 #include <stdexcept>
 #include <string_view>
-#include <unistd.h>
 
 namespace
 {
 constexpr uint32_t frameMilliseconds = 1000 / 60;
-
-/// Tells this user of this machine from all others, without telling which machine it is.
-std::string DeviceId()
-{
-    if (std::string named = Settings::Text("device.id"); !named.empty()) return named;
-    std::string machine = Files::Read("/etc/machine-id").value_or("");
-    if (machine.empty()) machine = KeyValues::Get("machine");
-    if (machine.empty()) // as in a container: it gets a name of its own
-    {
-        std::random_device random;
-        machine = fmt::format("{:x}{:x}{:x}{:x}", random(), random(), random(), random());
-        KeyValues::Set("machine", machine);
-        if (KeyValues::Get("machine") != machine) // he would log in as a stranger, and a new one each time
-            throw std::runtime_error("KeyValues.json, which holds this machine's name, can't be read.");
-    }
-    return ZCommonFunction::GetMD5(fmt::format("korvale {} {}", machine, getuid()));
-}
 
 void LookAtBattery(Platform& platform)
 {
