@@ -1,7 +1,9 @@
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
+#include "common/Texts.h"
 #include "config/DataManager.h"
 #include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
 #include "login/OwnLooks.h"
 #include "login/ToldLists.h"
 #include "net/dispatch/MessageManage.h"
@@ -33,9 +35,19 @@ void OnRealm(MessageManage& connection, const R2C_Login& msg)
     connection.ConnectNetwork();
 }
 
-void OnGate(const G2C_LoginGate& msg)
+/// False when he can't go on.
+bool OnGate(const G2C_LoginGate& msg)
 {
     if (msg.id < 1) throw std::invalid_argument("nobody has logged in"); // his records would lie nowhere
+    const int64_t before = CityManage::Instance().mUserData.uid;
+    if (before != 0 && before != msg.id && !SceneManager::Instance().GetActiveWindos("UIPanel/QPH/LoadLoginPanel"))
+    {
+        // His account may have been brought back elsewhere. The city that he sees isn't the other lord's.
+        MessageManage::Instance().ForgetServer();
+        PlayerManager::Send("KickOffEvent",
+                            {ZCommonFunction::TranslationString("服务器上这台设备的城主已经换了，请重新启动游戏。")});
+        return false;
+    }
     MessageManage::Instance().wasAtGate = true;
     CityManage& city = CityManage::Instance();
     city.miracleStates.clear(); // they may be another server's
@@ -89,6 +101,7 @@ void OnGate(const G2C_LoginGate& msg)
     ToldLists::Begin();
     Unanswered::Instance().OnLogin();
     HotManage::Instance().OfferDues();
+    return true;
 }
 
 /// Its error is no refusal: it says which server holds the line. Only one without is an event.

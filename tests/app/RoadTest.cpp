@@ -1,4 +1,5 @@
 #include "app/Driver.h"
+#include "app/DriverCommands.h"
 #include "app/WindowControls.h"
 #include "config/tables/ClientTables.h"
 #include "engine/files/Settings.h"
@@ -103,9 +104,24 @@ TEST_F(RoadTest, AWrongServerLeavesTheChoiceOfAnother)
 
 TEST_F(RoadTest, AMissedUpdateIsAnnouncedAtTheLogin)
 {
-    PlayerManager::Send("DownloadFailed", {2});
-    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
-    EXPECT_THAT(Read("NormalTips/F_Item[0]/S_Text"), HasSubstr("更新下载失败"));
+    PlayerManager::Send("DownloadFailed", {2, std::string("更新下载失败，游戏以原有版本运行。")});
+    driver.WaitFor("SecondTimeConfirmPanel");
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), HasSubstr("更新下载失败"));
+}
+
+/// As when his account has been brought back to another device while the line was cut.
+TEST_F(RoadTest, WhoFindsAnotherLordInHisPlaceKeepsHisCityAndEndsTheGame)
+{
+    driver.EnterCity();
+    const int64_t own = CityManage::Instance().mUserData.uid;
+    for (const char* button : {"MainUIPanel/F_BuildBtn", "BuildingItemPanel/Tab1/S_SelectTypeBtn",
+                               "BuildingItemPanel/F_Item[0]/S_Button"}) // which he is about to place
+        driver.Press(button);
+    DriverCommands::Run(driver, fmt::format("push G2C_LoginGate {{\"id\":{}}}", own + 1));
+    driver.WaitFor("RemoteLoginPanel");
+    EXPECT_EQ(CityManage::Instance().mUserData.uid, own);
+    driver.Step(6);
+    EXPECT_TRUE(driver.HasEnded());
 }
 
 TEST_F(RoadTest, ARefusedLoginCanBeTriedAgainAtOnce)

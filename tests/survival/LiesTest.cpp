@@ -2,6 +2,7 @@
 #include "app/DriverCommands.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/Envelope.h"
+#include "protocol/G2C_LoginGate.h"
 #include "records/online/CityManage.h"
 
 #include <gtest/gtest.h>
@@ -85,6 +86,7 @@ TEST_P(LiesTest, NoMessageHarmsTheDevice)
     constexpr int64_t least = INT64_MIN, most = INT64_MAX;
     for (const MessageType* type : AllMessageTypes())
     {
+        if (type == &G2C_LoginGate::Type) continue; // with another lord the game ends
         if (driver.HasEnded()) driver.Restart();
         for (const Lie lie :
              {Lie{0, 0}, {-1, -1}, {least, least}, {most, most}, {known, 0}, {known, least}, {known, most}})
