@@ -14,6 +14,7 @@
 #include "protocol/C2F_MestBossCreateRoom.h"
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
+#include "protocol/C2F_NewCreateAccoun.h"
 #include "protocol/C2F_PlunderState.h"
 #include "protocol/C2F_QuatUnion.h"
 #include "protocol/C2F_SlgMailDatas.h"
@@ -32,6 +33,7 @@
 #include "protocol/F2C_MestBossCreateRoom.h"
 #include "protocol/F2C_MestBossRoomBeginWar.h"
 #include "protocol/F2C_MestBossRooms.h"
+#include "protocol/F2C_NewCreateAccoun.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionList.h"
 #include "protocol/F2C_UnionMember.h"
@@ -40,6 +42,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/trade/Merchants.h"
 #include "server/rules/unions/Unions.h"
+#include "server/rules/world/Map.h"
 #include "tests/LogLines.h"
 #include "tests/server/ServerFixture.h"
 #include "trade/TradeRoutes.h"
@@ -127,7 +130,14 @@ protected:
 /// One never names his lord, one's folder was taken away, and one's files are damaged.
 TEST_F(OddLordsTest, SpoilNobodysWeek)
 {
-    Do([&] { Join().Player().Get<WeeklyWins>().arena = 1000; });
+    Do(
+        [&]
+        {
+            Join().Player().Get<WeeklyWins>().arena = 1000;
+            MiracleWar& war = server->realm.Get<MiracleWar>(); // where hardly a man was his own
+            war.taken["桃园"] = 1;
+            war.heroes = {{Join("刘备").Player().id, 900}, {Join().Player().id, 0}};
+        });
     ASSERT_EQ(Join("刘备").Ask(C2F_MestBossRoomBeginWar{.roomId = Rooms().at(0).roomId}).error, 0);
     Stop();
     std::filesystem::remove_all(leaders);
@@ -144,6 +154,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
     EXPECT_FALSE(lord.Take<C2F_PlunderState>().back().state) << "by one whose heroes are lost";
     const auto mails = lord.Ask(C2F_SlgMailDatas{.index = 1}).datas;
     EXPECT_TRUE(FindIn(mails, &ZModel::SlgMailData::zhiTi, "竞技场生死战")) << "the week's prize";
+    EXPECT_TRUE(FindIn(mails, &ZModel::SlgMailData::zhiTi, "奇迹争夺战")) << "his union's, though its army is lost";
     EXPECT_EQ(lord.Ask(C2F_UnionMember{}).members.size(), 1u);
     EXPECT_EQ(UnionOf(lord.Player()).Leader(), lord.Player().id);
     EXPECT_TRUE(Rooms().at(0).isCaptain && !Rooms().at(0).isWar);
@@ -153,6 +164,11 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
 TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
 {
     ptrdiff_t prizes = 0;
+    ASSERT_EQ(Join("关羽").Ask(C2F_NewCreateAccoun{}).error, 0);
+    const int64_t unopened = server->realm.Players().back()->id;
+    Stop();
+    const auto account = folder / "players" / std::to_string(unopened) / "Account.json";
+    std::filesystem::remove(account), std::filesystem::create_directory(account);
     for (const char* name : {"Account.json", "Heroes.json", "Profile.json", "WeeklyWins.json"})
     {
         SCOPED_TRACE(name);

@@ -95,6 +95,7 @@ Player& AddTo(Realm& realm, const std::string& device)
 {
     Player& player = realm.AddPlayer();
     player.Get<Account>() = {.device = device, .isUsed = false};
+    player.profile->device = device;
     return player;
 }
 

@@ -39,10 +39,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
         all.push_back(entry);
     }
     Rank(
-        all,
-        [](const auto& entry) {
-            return std::pair{entry.miracleCount, entry.weekFeats};
-        },
+        all, [](const auto& entry) { return std::pair{entry.miracleCount, entry.weekFeats}; },
         &ZModel::UnionRankingData::index);
     all.resize(std::min(all.size(), rewarded));
     return all;
@@ -89,7 +86,7 @@ void SendPrize(Player& lord, const PrizeWon& won)
                         .gifts = {won.prize}});
 }
 
-void PayWinners(Realm& realm, int32_t WeeklyWins::*wins, const char* contest, const std::vector<IdNum>& prizes)
+void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, const std::vector<IdNum>& prizes)
 {
     const auto winners = WinnersOfTheWeek(realm, wins);
     for (const auto& winner : winners)
@@ -107,9 +104,13 @@ void PayUnions(Realm& realm)
     {
         if (!war.taken.contains(winner.name)) continue;
         auto heroes = war.former.contains(winner.name) ? war.former.at(winner.name) : std::map<int64_t, int32_t>();
-        for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
+        const auto& members = realm.Get<Unions>().all.at(winner.name).members;
+        for (const auto& [id, office] : members)
             if (war.heroes.contains(id)) heroes[id] += war.heroes.at(id);
-        std::erase_if(heroes, [&](const auto& sent) { return !realm.Find(sent.first); });
+        // A few soldiers beside an army may have counted for none.
+        std::erase_if(heroes, [&](const auto& sent) { return sent.second == 0 || !realm.Find(sent.first); });
+        if (heroes.empty()) // whoever has sent the army is lost: the others share alike
+            for (const auto& [id, office] : members) heroes[id] = 1;
         int64_t all = 0;
         for (const auto& [id, count] : heroes) all += count;
         const int64_t prize =
