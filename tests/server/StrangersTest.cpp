@@ -336,11 +336,15 @@ TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)
     EXPECT_TRUE(say());
     EXPECT_FALSE(say());
 
-    const auto write = [&]
-    { return talker.Ask(C2F_SendMail{.theme = "马", .content = "买马", .uid = other.Player().id}).error == 0; };
-    for (int i = 0; i < 200; ++i) ASSERT_TRUE(write()) << i;
-    EXPECT_FALSE(write());
+    const auto writes = [&](Guest& guest)
+    { return guest.Ask(C2F_SendMail{.theme = "马", .content = "买马", .uid = other.Player().id}).error == 0; };
+    for (int i = 0; i < 20; ++i) ASSERT_TRUE(writes(talker)) << i;
+    EXPECT_FALSE(writes(talker));
+    for (int i = 0; i < 9; ++i)
+        while (writes(Join(fmt::format("甲{}", i)))) continue;
+    EXPECT_TRUE(writes(Join("杜甫"))) << "not even ten keep out another one's letter";
+    EXPECT_FALSE(writes(Join("杜甫")));
     Do([&] { SendMail(other.Player(), {.title = "系统"}); });
-    EXPECT_EQ(other.Ask(C2F_SlgMailDatas{.index = 1}).total, 29) << "201 letters on pages of 7";
+    EXPECT_EQ(other.Ask(C2F_SlgMailDatas{.index = 1}).total, 29) << "202 letters on pages of 7";
 }
 } // namespace Server

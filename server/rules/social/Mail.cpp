@@ -36,10 +36,14 @@ struct Mailbox
     MEMBERS(mails)
 
     bool HasNews() const { return !std::ranges::all_of(mails, &KeptMail::isRead); }
-    /// For a letter of another player. The game's own always arrive.
-    bool HasRoom() const
+    /// For a letter of another player. He doesn't keep out the others: many of his wait only until they are read, and
+    /// where there are too many of all, each writer still finds room for one. The game's own always arrive.
+    bool HasRoomFor(int64_t writer) const
     {
-        return std::ranges::count_if(mails, [](const KeptMail& mail) { return mail.uid != 0; }) < 200;
+        constexpr ptrdiff_t many = 200, tooMany = 1000, unreadOfOne = 20;
+        const auto waits = [writer](const KeptMail& mail) { return mail.uid == writer && !mail.isRead; };
+        const auto all = std::ranges::count_if(mails, [](const KeptMail& mail) { return mail.uid != 0; });
+        return std::ranges::count_if(mails, waits) < (all < many ? unreadOfOne : all < tooMany);
     }
 };
 
@@ -103,7 +107,7 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     RequireOfficer(player);
     for (Player* member : player.realm.Players())
         if (member != &player && std::as_const(*member).profile->unionName == player.profile->unionName &&
-            member->Get<Mailbox>().HasRoom())
+            member->Get<Mailbox>().HasRoomFor(player.id))
             SendMail(*member, letter);
 }
 
@@ -157,7 +161,7 @@ void RequireReader(const Player& lord) { Require(!lord.IsComputer(), "这位城�
 void SendMail(Player& to, const Letter& letter)
 {
     if (to.IsComputer()) return;
-    Require(!letter.from || to.Get<Mailbox>().HasRoom(), "对方的邮箱已满");
+    Require(!letter.from || to.Get<Mailbox>().HasRoomFor(letter.from->id), "对方还没有读你之前的信。");
     KeptMail mail;
     mail.id = to.realm.NewId();
     mail.uid = letter.from ? letter.from->id : 0;
