@@ -278,7 +278,19 @@ TEST_F(AuctionTest, WhoseLineBrokeGoesOnHearingOfBids)
 
 namespace Server
 {
-using BiddingTest = ServerFixture;
+class BiddingTest : public ServerFixture
+{
+protected:
+    /// As if the tables had lost that item while the server was down.
+    void RestartWithout(const std::string& item, const std::string& record)
+    {
+        Stop();
+        const auto file = folder / ("world/" + record + ".json");
+        std::string text = Files::Read(file).value();
+        Files::Write(file, text.replace(text.find(item), item.size(), "7"));
+        Start();
+    }
+};
 
 TEST_F(BiddingTest, IsFollowedAfterACutLine)
 {
@@ -297,13 +309,16 @@ TEST_F(BiddingTest, GoesOnWhereTheWinnerCantGetHisPrize)
     Do([&bidder = Join().Player()] { bidder.profile->remainingSum = 1000; });
     const std::string prize = std::to_string(lot().proId);
     ASSERT_EQ(Join().Ask(C2F_MyAuction{.price = 200}).error, 0);
-    Stop();
-    const auto file = folder / "world/FeaturedLot.json";
-    std::string text = Files::Read(file).value();
-    Files::Write(file, text.replace(text.find(prize), prize.size(), "7")); // which the tables don't have any more
-    Start();
+    RestartWithout(prize, "FeaturedLot");
     Skip(3 * 3600);
     EXPECT_GT(lot().endTime, Now());
     EXPECT_EQ(Join().Player().profile->remainingSum, 1000) << "he is paid back";
+}
+
+TEST_F(BiddingTest, ALotWhoseItemIsGoneHidesNoOther)
+{
+    const auto before = Join().Ask(C2F_AuctionItemList{}).datas;
+    RestartWithout(std::to_string(before.back().itemId), "AuctionHouse");
+    EXPECT_EQ(Join().Ask(C2F_AuctionItemList{}).datas.size(), before.size());
 }
 } // namespace Server

@@ -20,6 +20,9 @@ constexpr const char* kNoSuchItem = "1697";
 
 std::vector<BagItem>& Items(Player& player) { return player.Get<Inventory>().items; }
 
+/// What the tables have lost since waits unseen, should they get it back.
+bool IsSeen(const BagItem& item) { return item.bagType == kInBag && DB_ITEMDBAsset::Instance().Find(item.itemId); }
+
 BagItem* StackOf(Player& player, int32_t itemId)
 {
     for (BagItem& item : Items(player))
@@ -59,8 +62,7 @@ void Change(Player& player, int32_t itemId, int32_t by)
 void TellBag(Player& player, const LoggedIn&)
 {
     G2C_SLGBagItems bag;
-    std::ranges::copy_if(Items(player), std::back_inserter(bag.items),
-                         [](const BagItem& item) { return item.bagType == kInBag; });
+    std::ranges::copy_if(Items(player), std::back_inserter(bag.items), IsSeen);
     player.Tell(bag);
 }
 
@@ -128,7 +130,7 @@ void PutInBag(Player& player, int32_t itemId, int32_t num)
 
 void RequireRoom(Player& player)
 {
-    Require(std::ranges::count(Items(player), kInBag, &BagItem::bagType) <= player.profile->bagNum, "背包已满");
+    Require(std::ranges::count_if(Items(player), IsSeen) <= player.profile->bagNum, "背包已满");
 }
 
 void ChargeKind(Player& player, int32_t itemId, std::initializer_list<ItemKind> kinds, int32_t num)

@@ -2,6 +2,7 @@
 
 #include "server/rules/trade/Auctions.h"
 
+#include "config/tables/ItemTables.h"
 #include "config/tables/LanguageTables.h"
 #include "protocol/C2F_AuctionItem.h"
 #include "protocol/C2F_AuctionItemList.h"
@@ -111,13 +112,16 @@ Lot TakeLot(Realm& realm, int64_t id)
     return lot;
 }
 
+/// None when the tables have lost the item since. Such a lot isn't seen, and goes back to its seller in time.
+const DB_ITEMDBProperty* RowOfLot(const Lot& lot) { return DB_ITEMDBAsset::Instance().Find(lot.item.itemId); }
+
 /// A player's piece of equipment stays the piece that it was.
 void DeliverLot(Player& to, const Lot& lot)
 {
-    if (lot.item.id != 0 && ItemRow(lot.item.itemId).IsEquipment())
-        to.Get<Inventory>().items.push_back(lot.item);
-    else
-        PutInBag(to, lot.item.itemId, lot.item.num);
+    const DB_ITEMDBProperty* row = RowOfLot(lot);
+    if (row && (lot.item.id == 0 || !row->IsEquipment())) return PutInBag(to, lot.item.itemId, lot.item.num);
+    ZModel::BagItem& item = to.Get<Inventory>().items.emplace_back(lot.item);
+    if (!row) item.id = to.realm.NewId(); // the rest of the stack may have it
 }
 
 ZModel::AuctionData EntryOfLot(const Lot& lot)
@@ -161,9 +165,9 @@ void ListLots(Player& player, const C2F_AuctionItemList& request, F2C_AuctionIte
     std::vector<ZModel::AuctionData> found;
     for (const Lot& lot : player.realm.Get<AuctionHouse>().lots)
     {
-        const DB_ITEMDBProperty& item = ItemRow(lot.item.itemId);
-        if (request.type != 0 && CategoryOf(item) != request.type) continue;
-        if (!request.isSearch || IsSought(item, player.Get<LotSearch>().last)) found.push_back(EntryOfLot(lot));
+        const DB_ITEMDBProperty* item = RowOfLot(lot);
+        if (!item || (request.type != 0 && CategoryOf(*item) != request.type)) continue;
+        if (!request.isSearch || IsSought(*item, player.Get<LotSearch>().last)) found.push_back(EntryOfLot(lot));
     }
     std::ranges::reverse(found);
     const auto count = static_cast<int32_t>(found.size());
@@ -183,7 +187,7 @@ void SearchLots(Player& player, const C2F_SearchAuctionItem& request, F2C_Search
 void ListOwnLots(Player& player, const C2F_MyAuctionItemList&, F2C_MyAuctionItemList& reply)
 {
     for (const Lot& lot : player.realm.Get<AuctionHouse>().lots)
-        if (lot.seller == player.id) reply.datas.push_back(EntryOfLot(lot));
+        if (lot.seller == player.id && RowOfLot(lot)) reply.datas.push_back(EntryOfLot(lot));
 }
 
 void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
@@ -259,10 +263,10 @@ void ReturnLot(Realm& realm, const LotEnds& due)
     Player* seller = realm.Find(lot.seller);
     if (!seller) return;
     DeliverLot(*seller, lot);
-    SendMail(*seller, {.title = "拍卖的商品没有售出",
-                       .content = Filled("物品已放回背包：{0} ×{1}。",
-                                         {Translated(ItemRow(lot.item.itemId).S16_NAME), lot.item.num}),
-                       .days = 7});
+    if (const DB_ITEMDBProperty* row = RowOfLot(lot))
+        SendMail(*seller, {.title = "拍卖的商品没有售出",
+                           .content = Filled("物品已放回背包：{0} ×{1}。", {Translated(row->S16_NAME), lot.item.num}),
+                           .days = 7});
 }
 
 const Rules kAuctionRules = {StockLots, OpenAuctionHouse, Lasting(ListLots), SearchLots, Lasting(ListOwnLots),
