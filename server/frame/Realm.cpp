@@ -88,7 +88,12 @@ void Realm::Open()
     for (const int64_t id : SavedPlayers(root)) Seat(id); // all of them, or who is left out would begin anew
     isOpen = true;
     if (const Chronicle& known = std::as_const(*this).Get<Chronicle>(); Time::UnixMilliseconds() < known.latest)
-        begun = std::max(known.latest, Time::UnixMilliseconds() + known.ahead) - PassedMilliseconds();
+    {
+        // Its lead tells for how long it was down. Nobody is away for a year: then the clock was set meanwhile.
+        constexpr int64_t year = 365LL * 24 * 3600 * 1000;
+        const int64_t away = Time::UnixMilliseconds() + known.ahead - known.latest;
+        begun = known.latest + (away > 0 && away < year ? away : 0) - PassedMilliseconds();
+    }
     KeepTime();
     const auto begin = [this]
     {
@@ -168,9 +173,7 @@ void RaiseApart(Keeper& to, const std::type_info& type, std::string_view name, s
 {
     const int64_t player = to.AsPlayer() ? to.AsPlayer()->id : 0;
     EachRule(to, type,
-             [&](const Rule& rule) {
-                 to.realm.apart.push_back({NowMilliseconds(), player, &rule, name, event});
-             });
+             [&](const Rule& rule) { to.realm.apart.push_back({NowMilliseconds(), player, &rule, name, event}); });
 }
 
 void Realm::Do(const Piece& piece)

@@ -245,6 +245,9 @@ TEST_F(RealmTest, ItsTimeGoesOnWhereTheClockIsSetBack)
         Skip(100);
     }
     EXPECT_EQ(Now(), Time::UnixMilliseconds() / 1000) << "the clock was right again";
+
+    for (const int64_t change : {400, -4400, 4000}) clock.SetCalendar(change * day), Restart(1), Me();
+    EXPECT_LT(Now() - Time::UnixMilliseconds() / 1000, 401 * day) << "two faults don't add up";
 }
 
 TEST_F(RealmTest, TellsThoseWhomItConcerns)
