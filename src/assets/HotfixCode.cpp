@@ -22,6 +22,15 @@ bool IsGood(const std::string& package)
 {
     return Guarded(ZResConfig::Code, [&package] { ModulePackage checked(package); });
 }
+
+/// What the player has to know when the windows that came with the program run instead.
+const char* NewsOf(const WebRequest& download)
+{
+    if (!download.error.empty()) return "更新下载失败，游戏以原有版本运行。";
+    // A server that was built on another machine signs with a key of its own, and may have the same windows.
+    if (ModulePackage::Fits(download.reply)) return "";
+    return "服务器上的游戏是另一个版本，这样有些任务无法完成。请把两边更新到同一版本。";
+}
 } // namespace
 
 Routine HotfixCode::LoadManager()
@@ -66,7 +75,7 @@ Routine HotfixCode::LoadManager()
     if (!download.error.empty() || !IsGood(download.reply))
     {
         Log::Error("下载失败 " + download.error);
-        PlayerManager::Send("DownloadFailed", {2});
+        PlayerManager::Send("DownloadFailed", {2, std::string(NewsOf(download))});
         ZEngine::InitManager();
         co_return;
     }

@@ -1,7 +1,7 @@
 #include "login/StartLogin.h"
 
 #include "audio/ZTAudio.h"
-#include "common/DialogManager.h"
+#include "common/Questions.h"
 #include "common/Texts.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -68,7 +68,7 @@ bool StartLogin::Init()
                           Game::Hotfix().SyncLoadHotfixAssembly(*code.Get<std::shared_ptr<const std::string>>(0));
                           Game::Hotfix().GotoHotfix();
                       });
-    mMsgMesh.RegEvent("DownloadFailed", [this](const Args&) { hasMissedUpdate = true; });
+    mMsgMesh.RegEvent("DownloadFailed", [this](const Args& failure) { missedUpdate = failure.Get<std::string>(1); });
     mMsgMesh.RegEvent("StartLoginGameEvent", [this](const Args&) { BeginLoadScene(); });
     if (auto* audio = ZTAudio::FindInstance()) audio->PlayMusic("1/MISSION-The_Rising_Sun");
 
@@ -122,7 +122,7 @@ Routine StartLogin::PlayResoureOver()
     mImage1->SetActive(false);
     mHiddlePlane->SetActive(false);
     mDecTxt->SetText("");
-    if (hasMissedUpdate) DialogManager::ShowTips("更新下载失败，游戏以原有版本运行。");
+    if (!missedUpdate.empty()) HintData::Ask({}, {.describe = ZCommonFunction::TranslationString(missedUpdate)});
     mGameType = GT_ResoureEnd;
     co_await Until([this] { return mGameType != GT_ResoureEnd; });
 }

@@ -49,5 +49,5 @@ private:
 
     MsgMesh mMsgMesh{this};
     bool lacksTables = false;
-    bool hasMissedUpdate = false; // of the windows: those that came with the program run
+    std::string missedUpdate; // of the windows: what the player has to know
 };

@@ -2,8 +2,9 @@
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/scene/Scene.h"
-#include "framework/window/HotfixComponent.h"
 #include "framework/events/ZEventManager.h"
+#include "framework/hotfix/ModulePackage.h"
+#include "framework/window/HotfixComponent.h"
 #include "tests/Paths.h"
 #include "ui/controls/ZCommonBt.h"
 
@@ -72,6 +73,8 @@ TEST(HotfixTest, RefusesWhatIsNotOurs)
     EXPECT_EQ(refusal(changed), "the module of windows is not signed by this build's key");
     EXPECT_EQ(refusal("short"), "the module of windows is cut short");
     EXPECT_EQ(refusal(Package("OtherInterface")), "the module of windows was built for another version of the program");
+    EXPECT_FALSE(ModulePackage::Fits(Package("OtherInterface")));
+    EXPECT_TRUE(ModulePackage::Fits(changed)) << "by whomever it is signed";
     EXPECT_FALSE(Game::Hotfix().IsLoaded());
     EXPECT_EQ(refusal(good), "");
 }

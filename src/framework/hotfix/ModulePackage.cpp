@@ -37,4 +37,10 @@ ModulePackage::ModulePackage(std::string_view bytes)
         throw std::runtime_error("the module of windows was built for another version of the program");
 }
 
+bool ModulePackage::Fits(std::string_view bytes)
+{
+    return bytes.size() > interfaceSize + signatureSize &&
+           bytes.substr(bytes.size() - interfaceSize - signatureSize, interfaceSize) == Interface();
+}
+
 std::string_view ModulePackage::Interface() { return BuildFacts::interface; }

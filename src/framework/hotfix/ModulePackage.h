@@ -15,6 +15,8 @@ public:
     std::string_view Library() const { return library; }
     std::string_view Signature() const { return signature; }
 
+    /// Whether it says that it was built with this interface. Anybody may have signed it.
+    static bool Fits(std::string_view bytes);
     /// Changes whenever a header does that windows are compiled with.
     static std::string_view Interface();
 
