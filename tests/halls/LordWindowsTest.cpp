@@ -79,6 +79,15 @@ TEST_F(LordWindowsTest, WhoPressesAgainBeforeTheAnswerIsAskedToWait)
     EXPECT_EQ(CountOf(driver.TakeRequests(), "C2F_GetGuaJiAward"), 1);
 }
 
+TEST_F(LordWindowsTest, AStudyThatOnceHadMoreLevelsIsAtItsLast)
+{
+    constexpr int32_t thrift = 203;
+    RoleManager::Instance().mDataResearchSkills.Get(thrift).layer = 7;
+    Press("MainUIPanel", {"F_LDContent/ZLImage2/S_Button"});
+    Press("TechnologyPanel", {"F_SkillItem[14]/S_Icon"});
+    EXPECT_THAT(Read("SkillUpLevelPanel/F_CurrDesText"), testing::HasSubstr("60%"));
+}
+
 TEST_F(LordWindowsTest, SkillsAreLearntInTheirOrder)
 {
     constexpr int32_t seeds = 101;

@@ -45,7 +45,11 @@ const T* AtLevel(const std::vector<T>& list, int32_t level)
 /// A skill at the level that the player has reached.
 struct Skill
 {
-    explicit Skill(int32_t id) : row(study_skillAsset::Instance().GetProperty(id)), level(Research().Get(id).layer) {}
+    /// He may have come further while the table had more levels.
+    explicit Skill(int32_t id)
+        : row(study_skillAsset::Instance().GetProperty(id)), level(std::min(Research().Get(id).layer, row.layer))
+    {
+    }
 
     std::string Progress() const { return fmt::format("{}/{}", level, row.layer); }
     bool LacksLordLevel() const
