@@ -9,10 +9,12 @@
 #include "engine/Browser.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
+#include "engine/files/KeyValues.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
 #include "records/saves/Save_File.h"
 
+#include <fmt/format.h>
 #include <SDL2/SDL.h>
 #include <stdexcept>
 #include <string_view>
