@@ -84,12 +84,11 @@ bool OnGiftReceived(const C2F_FriendsResources& gift)
 }
 
 void OnDealAsked(OpenDeal& deal, const C2F_HavePlayerDeal& msg) { deal.asked = msg; }
-void OnDealBegun(OpenDeal& deal, const C2F_BeginPlayerDeal& msg) { deal = {.begun = msg, .hisNumber = msg.actorId}; }
-void OnHisOffer(OpenDeal& deal, const C2F_SendPlayerDealItem& msg)
+void OnDealBegun(OpenDeal& deal, const C2F_BeginPlayerDeal& msg)
 {
-    deal.his = msg.datas;
-    deal.hisNumber = msg.actorId;
+    deal = {.begun = msg, .his = {.number = msg.number}};
 }
+void OnHisOffer(OpenDeal& deal, const C2F_SendPlayerDealItem& msg) { deal.his = msg; }
 template <class Message>
 void OnOwnOffer(OpenDeal& deal, const Message& msg)
 {

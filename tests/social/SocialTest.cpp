@@ -389,12 +389,6 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     enhance(7);
     other.Ask(C2F_PlayerUseDeal{.uid = own.id});
     Press({"DealHintPanel/F_YesButton"});
-    driver.Server().SetDelay(2);
-    other.Ask(C2F_PlayerDealItem{.id = piece, .num = 1});
-    driver.Step(3);
-    EXPECT_EQ(Read("DealPanel/F_Text2"), "1");
-    EXPECT_FALSE(WindowControls::IsShown("DealPanel/F_TroopsItems[0]/Icon")) << "it could be worn";
-    driver.Server().SetDelay(0);
     const std::string agree = "DealPanel/F_JiaoYiButton";
     Press({"DealPanel/F_BagItem[0]"});
 

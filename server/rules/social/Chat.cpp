@@ -12,7 +12,6 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/social/Friends.h"
-#include "server/rules/social/SharedItems.h"
 
 #include <regex>
 
@@ -28,6 +27,13 @@ enum Channel
     InUnion,
     InNation,
     System
+};
+
+/// Others may look at these.
+struct SharedItems
+{
+    std::vector<int64_t> ids;
+    MEMBERS(ids)
 };
 
 /// Until when each speaker's lines would last, were they said at the pace that the window allows.
@@ -64,7 +70,8 @@ std::string WithLinks(Player& speaker, std::string text, int64_t itemId)
 
     const size_t open = text.find('['), close = text.find(']', open);
     if (close == text.npos || !FindIn(speaker.Get<Inventory>().items, &ZModel::BagItem::id, itemId)) return text;
-    speaker.Get<SharedItems>().Add(itemId);
+    if (auto& shared = speaker.Get<SharedItems>().ids; std::ranges::count(shared, itemId) == 0)
+        shared.push_back(itemId);
     const size_t length = close - open + 1;
     return text.replace(open, length, Linked(fmt::format("3#{}#{}", itemId, speaker.id), text.substr(open, length)));
 }

@@ -24,7 +24,6 @@
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
-#include "server/rules/social/SharedItems.h"
 
 namespace Server
 {
@@ -91,7 +90,7 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     {
         one->Get<Deal>() = {.partner = other->id, .number = player.realm.NewId()};
         other->Tell(
-            C2F_BeginPlayerDeal{.uid = one->id, .name = one->profile->userName, .actorId = one->Get<Deal>().number});
+            C2F_BeginPlayerDeal{.uid = one->id, .name = one->profile->userName, .number = one->Get<Deal>().number});
     }
 }
 
@@ -106,7 +105,7 @@ std::vector<ZModel::DealItemData> ChangeOffer(Player& player, int64_t id, int32_
     deal.number = player.realm.NewId();
     std::vector<ZModel::DealItemData> items;
     for (const ZModel::BagItem& one : deal.offer) items.push_back({.itemId = one.itemId, .num = one.num, .id = one.id});
-    partner.Tell(C2F_SendPlayerDealItem{.uid = player.id, .datas = items, .actorId = deal.number});
+    partner.Tell(C2F_SendPlayerDealItem{.uid = player.id, .datas = items, .items = deal.offer, .number = deal.number});
     return items;
 }
 
@@ -123,7 +122,6 @@ void OfferItem(Player& player, const C2F_PlayerDealItem& request, F2C_PlayerDeal
     Dealable(player, request.id, request.num);
     reply.datas = ChangeOffer(player, request.id, request.num);
     Require(reply.datas.size() <= 12, "1955");
-    player.Get<SharedItems>().Add(request.id);
 }
 
 void TakeBackItem(Player& player, const C2F_PlayerDelDealItem& request, F2C_PlayerDelDealItem& reply)
@@ -170,7 +168,7 @@ void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::BagItem
 bool HasSeen(const C2F_ConfirmPlayerDeal& consent, const Deal& his)
 {
     constexpr int64_t secondsToSee = 5;
-    const bool isMeant = consent.actorId == his.number || consent.actorId == 0; // earlier versions don't say
+    const bool isMeant = consent.number == his.number || consent.number == 0; // as earlier versions leave it
     return isMeant && Now() - his.lessened >= secondsToSee;
 }
 

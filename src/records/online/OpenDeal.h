@@ -2,6 +2,7 @@
 
 #include "protocol/C2F_BeginPlayerDeal.h"
 #include "protocol/C2F_HavePlayerDeal.h"
+#include "protocol/C2F_SendPlayerDealItem.h"
 #include "protocol/DealItemData.h"
 
 #include <optional>
@@ -14,6 +15,6 @@ struct OpenDeal
 
     std::optional<C2F_HavePlayerDeal> asked; // who would like one
     std::optional<C2F_BeginPlayerDeal> begun;
-    std::vector<ZModel::DealItemData> own, his; // the offers
-    int64_t hisNumber = 0;                      // of his as it was last told, by which the player agrees to it
+    std::vector<ZModel::DealItemData> own; // offer
+    C2F_SendPlayerDealItem his;
 };

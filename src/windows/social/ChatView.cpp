@@ -7,6 +7,7 @@
 #include "engine/time/Time.h"
 #include "framework/managers/ZManagerTemplate.h"
 #include "protocol/C2F_SendChatMessage.h"
+#include "protocol/C2F_ShowPlayerItem.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
@@ -170,7 +171,8 @@ void ChatView::ShowSender(const Line& line, LineRow& row)
 void ChatView::ChatLink(const std::string& name)
 {
     const auto link = ChatLinks::Parse(name);
-    if (link && link->kind == ChatLinks::Link::Item) onLook(link->first, link->second);
+    if (link && link->kind == ChatLinks::Link::Item)
+        ZCommonFunction::Send(C2F_ShowPlayerItem{.itemLongId = link->first, .uid = link->second});
     if (!link || link->kind != ChatLinks::Link::Cell) return;
     MapWindows::GoToCell(static_cast<int32_t>(link->first), static_cast<int32_t>(link->second));
     onLeave();

@@ -35,10 +35,9 @@ public:
     bool IsWriting() const { return F_CantInputField->HasFocus(); }
     void GoOnWriting() { PointerInput::SetFocus(&F_CantInputField->Object()); }
 
-    int64_t sceletuid = 0;                                   // the partner of the private talk
-    std::function<void()> onTalkBegun;                       // by a tap on somebody's head
-    std::function<void()> onRead, onLeave;                   // unread lines were shown; a link leads away
-    std::function<void(int64_t item, int64_t owner)> onLook; // at a piece that a link names
+    int64_t sceletuid = 0;                 // the partner of the private talk
+    std::function<void()> onTalkBegun;     // by a tap on somebody's head
+    std::function<void()> onRead, onLeave; // unread lines were shown; a link leads away
 
 private:
     struct Line

@@ -1,6 +1,5 @@
 #include "common/Questions.h"
 #include "common/Requests.h"
-#include "config/tables/ItemTables.h"
 #include "engine/controls/ZCText.h"
 #include "items/Bag.h"
 #include "protocol/C2F_ConfirmPlayerDeal.h"
@@ -10,10 +9,8 @@
 #include "protocol/C2F_PlayerDelDealItem.h"
 #include "protocol/C2F_RefusePlayerDeal.h"
 #include "protocol/C2F_SendPlayerDealItem.h"
-#include "protocol/C2F_ShowPlayerItem.h"
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
-#include "protocol/F2C_ShowPlayerItem.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "records/online/OpenDeal.h"
 #include "ui/blocks/ItemCell.h"
@@ -90,7 +87,7 @@ class DealPanel final : public HotfixComponent
         On(&DealPanel::KeepHisConsent);
         On(&DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
         On(&DealPanel::TakeOwnOffer<F2C_PlayerDelDealItem>);
-        On(&DealPanel::TakeHisOffer);
+        On(&DealPanel::ShowHisOffer);
         return true;
     }
     bool AddAction() override
@@ -144,7 +141,6 @@ class DealPanel final : public HotfixComponent
     {
         ShowOwnOffer(reply.datas);
     }
-    void TakeHisOffer(const C2F_SendPlayerDealItem& offer) { ShowHisOffer(offer.datas); }
 
     void ShowOwnOffer(std::vector<ZModel::DealItemData> items)
     {
@@ -153,26 +149,13 @@ class DealPanel final : public HotfixComponent
         F_TroopsItem->Show(offered);
     }
 
-    void ShowHisOffer(const std::vector<ZModel::DealItemData>& items)
+    void ShowHisOffer(const C2F_SendPlayerDealItem& offer)
     {
-        F_Text2->SetText(std::to_string(items.size()));
-        F_TroopsItems->Show(items);
-        for (size_t i = 0; i < items.size(); ++i)
-        {
-            if (!DB_ITEMDBAsset::Instance().GetProperty(items[i].itemId).IsEquipment()) continue;
-            F_TroopsItems->Cell(i).Clear();
-            ZCommonFunction::Send(C2F_ShowPlayerItem{.itemLongId = items[i].id, .uid = uid}, this,
-                                  [this](const F2C_ShowPlayerItem& reply) { ShowPiece(reply); });
-        }
-        F_GoldText->SetKey(items.empty() ? "0金币" : "5000金币");
-    }
-
-    /// With its enhancement, runes and wear. The offer only says of what kind it is, as if it were new.
-    void ShowPiece(const F2C_ShowPlayerItem& reply)
-    {
-        const auto& his = OpenDeal::Instance().his;
-        const auto at = reply.item ? std::ranges::find(his, reply.item->id, &ZModel::DealItemData::id) : his.end();
-        if (at != his.end()) F_TroopsItems->Cell(static_cast<size_t>(at - his.begin())).Show(*reply.item);
+        F_Text2->SetText(std::to_string(offer.datas.size()));
+        F_TroopsItems->Show(offer.datas);
+        for (size_t i = 0; i < std::min(offer.items.size(), offer.datas.size()); ++i)
+            F_TroopsItems->Cell(i).Show(offer.items[i]); // or a worn piece would look new
+        F_GoldText->SetKey(offer.datas.empty() ? "0金币" : "5000金币");
     }
 
     void TakeBack(int32_t index)
@@ -181,7 +164,7 @@ class DealPanel final : public HotfixComponent
             ZCommonFunction::Send(C2F_PlayerDelDealItem{.id = offered[static_cast<size_t>(index)].id});
     }
 
-    void Confirm() { ZCommonFunction::Send(C2F_ConfirmPlayerDeal{.actorId = OpenDeal::Instance().hisNumber}); }
+    void Confirm() { ZCommonFunction::Send(C2F_ConfirmPlayerDeal{.number = OpenDeal::Instance().his.number}); }
     void Wait()
     {
         F_JiaoYiButton.SetActive(false);

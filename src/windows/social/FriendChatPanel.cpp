@@ -8,7 +8,6 @@
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_FriendAppleDataList.h"
-#include "protocol/C2F_ShowPlayerItem.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_FriendAppleDataList.h"
 #include "protocol/F2C_ShowPlayerItem.h"
@@ -42,6 +41,7 @@ class FriendChatPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
+        On(&FriendChatPanel::ShowItem);
         On("F2C_AddFriendDatable", &FriendChatPanel::SetPlayer);
         On("F2C_DelFriend", &FriendChatPanel::SetPlayer);
         On(&FriendChatPanel::TakeApplications);
@@ -59,10 +59,6 @@ class FriendChatPanel final : public HotfixComponent
         F_Chat->onTalkBegun = [this] { SetPlayer(); };
         F_Chat->onRead = [this] { SetRedData(); };
         F_Chat->onLeave = [this] { CloseMySelf(); };
-        F_Chat->onLook = [this](int64_t item, int64_t owner) {
-            ZCommonFunction::Send(C2F_ShowPlayerItem{.itemLongId = item, .uid = owner}, this,
-                                  &FriendChatPanel::ShowItem);
-        };
         F_Chat->Begin(mChatData, mUiPlane->mMsgMesh);
         // Also the tab that is chosen already, which leads back from a private talk to its channel.
         for (int32_t tab = PlayerList::Friends; tab <= PlayerList::Compatriots; ++tab)
