@@ -185,14 +185,13 @@ void WriteIndex(GeneratorContext* context, const std::vector<const FileDescripto
             names.insert(message->name());
             const uint32_t opcode = message->options().GetExtension(ZModel::opcode);
             if (opcode == 0 || opcode > UINT16_MAX || !messages.emplace(opcode, message).second)
-                without += message->name() + " ";
+                without += " " + message->name();
         }
     if (!without.empty())
     {
         uint32_t free = messages.begin()->first;
         while (messages.contains(free)) ++free;
-        throw std::runtime_error(without + "without an opcode of its own; the next free one is " +
-                                 std::to_string(free));
+        throw std::runtime_error("no opcode of its own:" + without + "; the next free one is " + std::to_string(free));
     }
 
     for (const auto& [opcode, message] : messages)
