@@ -121,8 +121,8 @@ int main()
     Measure(driver, "a siege");
     GoToCity(driver);
     driver.Press("SecondTimeConfirmPanel/F_ConButton"); // what came of the siege that was cut short
-    for (const char* line : {"arm", "battle 2 1", "wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn",
-                             "wait MainCobatPanel", "step 8"})
+    for (const char* line : {"arm", "battle 2 1", "wait CombatInfoPanel", "step 0.4",
+                             "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel", "step 8"})
         DriverCommands::Run(driver, line);
     Measure(driver, "a battle");
 }

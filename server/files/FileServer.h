@@ -13,8 +13,8 @@ class TcpListener;
 class FileServer
 {
 public:
-    /// Makes the bytes of a file, none when there is no such file. It may take long: that is done on a thread of its own,
-    /// for one file after the other.
+    /// Makes the bytes of a file, none when there is no such file. It may take long: that is done on a thread of its
+    /// own, for one file after the other.
     using Work = std::function<std::optional<std::string>()>;
     /// The work that a file takes which the folder lacks, by its path. No work when there is none.
     using Maker = std::function<Work(const std::string& path)>;

@@ -96,9 +96,9 @@ void SetSteps()
     checkMapFolder = MapFiles::CheckFolder;
     ZEngine::SetSteps({
         .start = {FinishSaving, [] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); },
-                  Init<ZConfigManager>, Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>, Init<ZLoadSceneManager>,
-                  Init<RoleManager>, Init<BattleManager>, Init<TileManager>, Init<MessageManage>, Init<BataManager>, []
-                  { NetworkComponent::Instance().ShowTips = TellRefusal; },
+                  Init<ZConfigManager>, Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>,
+                  Init<ZLoadSceneManager>, Init<RoleManager>, Init<BattleManager>, Init<TileManager>,
+                  Init<MessageManage>, Init<BataManager>, [] { NetworkComponent::Instance().ShowTips = TellRefusal; },
                   []
                   {
                       ZLoadSceneManager::Instance().firstLoad = FirstLoad;

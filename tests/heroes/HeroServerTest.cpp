@@ -214,7 +214,8 @@ TEST_F(HeroServerTest, ItemsDoAsMuchAsTheySay)
 TEST_F(HeroServerTest, EachEnhancementOfEachPieceIsFelt)
 {
     const int64_t worn = Item(16201);
-    const auto isInsignia = [](const DB_ITEMDBProperty& row) { return row.N1_STDMODE == 1015 || row.N1_STDMODE == 1016; };
+    const auto isInsignia = [](const DB_ITEMDBProperty& row)
+    { return row.N1_STDMODE == 1015 || row.N1_STDMODE == 1016; };
     std::string unfelt;
     for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
     {

@@ -147,7 +147,8 @@ TEST_F(SiegeTest, WhoHasStudiedQuickBlowsStrikesMoreOften)
         const auto events = driver.TakeEvents();
         GiveUp();
         GoHome();
-        return std::ranges::count_if(events, [](const std::string& event) { return event.find("BattleSoundEvent") != std::string::npos; });
+        return std::ranges::count_if(events, [](const std::string& event)
+                                     { return event.find("BattleSoundEvent") != std::string::npos; });
     };
     const auto plain = countBlows(0), half = countBlows(5), all = countBlows(10);
     EXPECT_GT(plain, 0);

@@ -21,7 +21,8 @@ protected:
         std::string text = "layer:0.5\nend\nidle:0.5\n";
         for (const char* action : {"idle", "walk", "die", "work1", "work2"})
             for (int frame = 0; frame < 16; ++frame) text += fmt::format("{}_{}_x\n\n", action, frame / 2 + 1);
-        for (const AnimatoinEnum kind : {WORKER12003, WORKER12017, WORKER12020, ANIMAL13001, INFANTRY}) AnimationManager::Load(kind, text);
+        for (const AnimatoinEnum kind : {WORKER12003, WORKER12017, WORKER12020, ANIMAL13001, INFANTRY})
+            AnimationManager::Load(kind, text);
     }
     void Run(float seconds)
     {
@@ -199,7 +200,8 @@ TEST_F(SystemsTest, AnAnimalOnTheBankStaysDry)
             [&](Entity, const Ecs::MoveTo& stroll)
             {
                 strolls += stroll.move;
-                EXPECT_FALSE(stroll.move && grid.TileOneIsWant(TileUseState::Rivers, {stroll.position.x, stroll.position.y}));
+                EXPECT_FALSE(stroll.move &&
+                             grid.TileOneIsWant(TileUseState::Rivers, {stroll.position.x, stroll.position.y}));
             });
     }
     EXPECT_GT(strolls, 0);

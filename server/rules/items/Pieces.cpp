@@ -44,7 +44,9 @@ void Enhance(Player& player, const C2F_EquipIntensify& request, F2C_EquipIntensi
     if (request.losslessId) ChargeKind(player, request.losslessId, {ItemKind::Protection});
 
     const bool hasFailed = Random::Range(0, 100) >= Bag::EnhanceChance(step, request.intensifyId);
-    const int32_t lv = !hasFailed ? before.lv + 1 + isFine : request.losslessId ? before.lv : std::max(0, before.lv - 1);
+    const int32_t lv = !hasFailed           ? before.lv + 1 + isFine
+                       : request.losslessId ? before.lv
+                                            : std::max(0, before.lv - 1);
     ItemOf(player, request.id).lv = lv;
     reply = {.lv = lv, .id = request.id, .state = hasFailed};
 }

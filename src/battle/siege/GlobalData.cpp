@@ -74,7 +74,8 @@ void GlobalData::Init()
        [](const Args& args) { AnswerCallForAid(args.Get<std::shared_ptr<const DataAid::Aid>>(0)->cityId); });
     on("MarchEndBeginAttackEvent",
        [this](const Args& args) { ArmyArrives(args.Get<MarchRecord::March>(0)->tagetCityId); });
-    on("InvaderBribed", [this](const Args& args) { args.Get<int32_t>(0) == cityInvade->cityId ? SetInvader(0) : void(); });
+    on("InvaderBribed",
+       [this](const Args& args) { args.Get<int32_t>(0) == cityInvade->cityId ? SetInvader(0) : void(); });
     on("BattleSoundEvent", [](const Args& args)
        { BattleSounds::Strike(args.Get<AnimatoinEnum>(0), AnimatoinStatueEnum{args.Get<int32_t>(1)}); });
     on("DieBattleSoundEvent", [](const Args& args) { BattleSounds::Death(args.Get<AnimatoinEnum>(0)); });

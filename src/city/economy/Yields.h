@@ -62,8 +62,8 @@ struct CropYield
     int32_t itemId = 0, amount = 0;
     OrderedMap<int64_t, int32_t> byFarm; // what their porters show
 };
-/// All fields of that row's crop that are sown and reaped together: of all his cities, or of the union's farm while that
-/// is shown.
+/// All fields of that row's crop that are sown and reaped together: of all his cities, or of the union's farm while
+/// that is shown.
 std::vector<CropData::CropInfo> FieldsOf(const buildingProperty& field);
 /// What they yield; none when there are none.
 std::optional<CropYield> CropsOf(const buildingProperty& field, CropRule rule = {});

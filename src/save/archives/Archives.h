@@ -25,8 +25,8 @@ bool GoesOnFrom(const ArchiveDataList& copy, const ArchiveDataList& city, int32_
 /// then.
 void Store(int32_t pos);
 /// Puts whole records, whose folder is gone then, in the place of a player's. What he is owed, owes and has asked for
-/// stays as it is now, for what stands there is settled. Nothing is saved from then on: PlayerSlot::Quit. Throws when it
-/// fails; the records stay then.
+/// stays as it is now, for what stands there is settled. Nothing is saved from then on: PlayerSlot::Quit. Throws when
+/// it fails; the records stay then.
 void Replace(const std::filesystem::path& records, const std::filesystem::path& copy);
 /// The same in the player's city. Nothing may be on its way to the server, with which the older one settles after the
 /// next login. Who has lost his records by damage is paid again what they had earned.

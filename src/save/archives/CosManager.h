@@ -28,8 +28,8 @@ public:
     /// Brings back an archive. "CosReadDataState" tells 1 when it is there and on its way, 0 when there is none or it
     /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
     /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving
-    /// goes on. Whoever no longer waits for that stops it; nothing has changed then. When all is there and whole, `take`
-    /// puts it in the place of the records, or throws. Without it they stay if they go on from that archive.
+    /// goes on. Whoever no longer waits for that stops it; nothing has changed then. When all is there and whole,
+    /// `take` puts it in the place of the records, or throws. Without it they stay if they go on from that archive.
     using Take = std::function<Routine(std::filesystem::path copy)>;
     RunningRoutine DownloadFile(std::string uid, CloudObject object, Take take = {});
     /// Downloads the layout of a shared city, in place of all that is in the file's folder: "DownloadedSceneFileEvent",

@@ -38,8 +38,9 @@ class BtnHintPanel final : public HotfixComponent
         Layout::UpdateAll();
         const Rectangle screen = F_Obj->Parent()->Area(), own = F_Obj->Area();
         const Vector2 tap = Canvas::ToLocal(*F_Obj->Parent(), Input::PointerPosition());
-        F_Obj->SetPosition({std::clamp(tap.x, screen.Min().x - own.Min().x, screen.Max().x - own.Max().x),
-                            std::clamp(tap.y + own.height, screen.Min().y - own.Min().y, screen.Max().y - own.Max().y)});
+        F_Obj->SetPosition(
+            {std::clamp(tap.x, screen.Min().x - own.Min().x, screen.Max().x - own.Max().x),
+             std::clamp(tap.y + own.height, screen.Min().y - own.Min().y, screen.Max().y - own.Max().y)});
     }
 
     void ShowButton(int32_t index, Item& item)
