@@ -273,6 +273,8 @@ TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
     ASSERT_EQ(libai->Take<C2F_HavePlayerDeal>().size(), 1u);
     ASSERT_EQ(libai->Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
     Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
+    EXPECT_TRUE(libai->Take<G2C_SendShowTips>().empty()) << "for nothing? He is asked first";
+    Press({"SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_EQ(libai->Take<G2C_SendShowTips>().size(), 1u) << "it is his turn";
 
     libai.reset();

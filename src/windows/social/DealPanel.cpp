@@ -17,6 +17,7 @@
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/Asking.h"
 #include "windows/bag/BagCells.h"
 #include "windows/shops/Offers.h"
 
@@ -164,7 +165,13 @@ class DealPanel final : public HotfixComponent
             ZCommonFunction::Send(C2F_PlayerDelDealItem{.id = offered[static_cast<size_t>(index)].id});
     }
 
-    void Confirm() { ZCommonFunction::Send(C2F_ConfirmPlayerDeal{.number = OpenDeal::Instance().his.number}); }
+    void Confirm()
+    {
+        const C2F_SendPlayerDealItem& his = OpenDeal::Instance().his;
+        const C2F_ConfirmPlayerDeal consent{.number = his.number};
+        if (offered.empty() || !his.datas.empty()) return void(ZCommonFunction::Send(consent));
+        AskWhether(this, Offers::Say("对方什么也没给出。要把你的物品白白送给他吗？"), consent);
+    }
     void Wait()
     {
         F_JiaoYiButton.SetActive(false);
