@@ -10,13 +10,13 @@ Screen::Screen(const std::string& title, Vector2Int size)
              SDL_DestroyWindow)
 {
     if (!window) throw std::runtime_error(SDL_GetError());
-    SDL_SetWindowMinimumSize(window.get(), smallest.x, smallest.y);
     Resize(size);
     const char* const named = SDL_GetHint(SDL_HINT_RENDER_DRIVER); // who names a renderer of SDL's gets it
     surface = CardSurface(window.get(), named && *named);
     if (!surface) surface = PaintedSurface(window.get());
     if (!surface) surface = CardSurface(window.get(), true);
     if (!surface) throw std::runtime_error(SDL_GetError());
+    SDL_SetWindowMinimumSize(window.get(), smallest.x, smallest.y); // a surface may have made the window anew
 }
 
 Vector2Int Screen::WindowSize() const
