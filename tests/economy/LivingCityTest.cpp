@@ -1,6 +1,7 @@
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "assets/PoolManager.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/Price.h"
 #include "city/Crops.h"
@@ -18,6 +19,7 @@
 #include "city/repair/Repairs.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/controls/Canvas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/files/KeyValues.h"
@@ -549,4 +551,19 @@ TEST_F(LivingCityTest, ANegativePriceBuysNothing)
     EXPECT_FALSE(HotManage::Instance().ConsumeGold(0, -5, Purpose::Ordinary));
     EXPECT_FALSE(HotManage::Instance().ConsumeCrystal(-5, Purpose::WorkWait));
     EXPECT_TRUE(driver.TakeRequests().empty());
+}
+
+TEST_F(LivingCityTest, ASignUnderAPanelComesOutBesideIt)
+{
+    driver.MakeRich(30); // whom no guide speaks to
+    SceneObject& sign = *PoolManager::Instance().GetPool("Scene/Model/Entity/MountObject");
+    const Camera& camera = *Camera::Main();
+    const Vector2 task = Canvas::AreaOnScreen(WindowControls::Find("MainUIPanel/F_TaskItem[1]")).Centre();
+    const Vector2 home = camera.ScreenToWorld(task);
+    sign.Get<MountObject>()->SetPosition(home);
+    driver.Step(1);
+    EXPECT_FALSE(Canvas::TopAt(camera.WorldToScreen(sign.WorldPosition() + Vector3{0, 0.85f})));
+    map.Look(MapCommonMethod::WroldToCell(home));
+    driver.Step(1);
+    EXPECT_LT((sign.WorldPosition().Flat() - home).Length(), 0.01f) << "with its building in the open";
 }

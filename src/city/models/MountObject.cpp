@@ -5,9 +5,16 @@
 #include "common/Sprites.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
+#include "engine/controls/Canvas.h"
+#include "engine/drawing/Camera.h"
 #include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "framework/window/ZBasePlane.h"
 #include "save/Holdings.h"
+
+#include <algorithm>
+#include <array>
 
 COMPONENT(MountObject)
 COMPONENT(BuildingTime)
@@ -35,6 +42,52 @@ bool AreNeedsMet(const DataHaveBuildingInfo::House& house)
            std::ranges::all_of(band->need_res, [](const IdNum& need) { return Holdings::Free(need.id) >= need.num; });
 }
 } // namespace
+
+void MountObject::SetPosition(const Vector3& place)
+{
+    home = {place.x, place.y, place.z - 10};
+    Object().SetWorldPosition(home);
+    nextLook = 0;
+}
+
+/// While the view rests, a sign under a panel comes out beside it.
+void MountObject::OnLateUpdate()
+{
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    constexpr float overRoof = 0.85f;
+    constexpr double pause = 0.5; // seconds
+    const Vector2 pixel = camera->WorldToScreen(home + Vector3{0, overRoof});
+    const double now = Time::RealSeconds();
+    const bool hasMoved = std::exchange(seenAt, pixel) != pixel;
+    if (!hasMoved && now < nextLook) return;
+    nextLook = now + pause;
+    const Vector2 free = hasMoved ? pixel : pixel + WayOut(pixel);
+    Object().SetWorldPosition(home + Vector3(camera->ScreenToWorld(free) - camera->ScreenToWorld(pixel)));
+}
+
+Vector2 MountObject::WayOut(Vector2 pixel)
+{
+    const ZBasePlane* screen = SceneManager::Instance().GetActiveWindos("UIPanel/QPH/MainUIPanel");
+    const auto isCovered = [screen](Vector2 at)
+    {
+        const SceneObject* over = Canvas::TopAt(at);
+        while (over && over != &screen->Object()) over = over->Parent();
+        return over != nullptr;
+    };
+    const Rectangle view = Camera::Main()->Pixels();
+    if (!screen || !view.Contains(pixel)) return {};
+    const float radius = view.height / 30; // of its disc
+    const auto hasRoom = [&](Vector2 at)
+    {
+        return std::ranges::none_of(std::array<Vector2, 5>{{{}, {radius, 0}, {-radius, 0}, {0, radius}, {0, -radius}}},
+                                    [&](Vector2 rim) { return isCovered(at + rim); });
+    };
+    const Vector2 middle = view.Centre() - pixel, step = middle.Normalized() * (radius / 2);
+    Vector2 way;
+    while (!hasRoom(pixel + way) && way.Length() < middle.Length()) way += step;
+    return way;
+}
 
 void MountObject::Show(const std::string& picture, std::function<void()> action)
 {

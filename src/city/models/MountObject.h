@@ -18,7 +18,7 @@ public:
 
     int64_t building = 0; // that it hangs over
 
-    void SetPosition(const Vector3& place) { Object().SetWorldPosition({place.x, place.y, place.z - 10}); }
+    void SetPosition(const Vector3& place);
     /// Grey while the player lacks what the house uses up.
     void InitTaxes(const std::shared_ptr<Kinds::House>& house);
     /// `buildId` is the row of the crop's fields.
@@ -28,12 +28,18 @@ public:
 
     void OnClick();
     void OnSceneEvent(std::string_view name, const Arg&) override;
+    void OnLateUpdate() override;
     void Clear() override { mAction = nullptr; }
 
 private:
+    /// From there to where no panel of the main screen covers it.
+    static Vector2 WayOut(Vector2 pixel);
     void Show(const std::string& picture, std::function<void()> action);
 
     std::function<void()> mAction;
+    Vector3 home;        // over its building
+    Vector2 seenAt;      // that place, in pixels
+    double nextLook = 0; // in seconds of real time
 };
 
 /// Counts down over a wonder until its stage is built.
