@@ -3,7 +3,6 @@
 
 using namespace Timber;
 
-/// The miracles of the world, each on a yard of eight cells.
 namespace
 {
 const Colour kSand = Rgb(0xD8BC84), kTravertine = Rgb(0xD2BFA0);
@@ -119,7 +118,70 @@ void ClayArmy(Solid& m, Vec at)
     }
     m.Box(at + Vec{-3.6f, -2 * apart, 0}, at + Vec{-3.3f, 2 * apart, 0.4f}, earth);
 }
+
+/// Round as heaven: three blue roofs above three terraces of marble.
+void RoundTemple(Solid& m, Vec at)
+{
+    constexpr int sides = 32;
+    for (int i = 0; i < 3; ++i)
+    {
+        const float radius = 3.5f - 0.55f * float(i), z = 0.28f * float(i);
+        m.Cone(at + Vec{0, 0, z}, radius, radius, 0.28f, Plain(Rgb(0xD8D2C4)), sides);
+        for (int post = 0; post < 2 * sides; ++post) // the balustrade
+        {
+            const float turn = float(post) * 3.14159f / sides;
+            m.Cone(at + Vec{(radius - 0.06f) * std::cos(turn), (radius - 0.06f) * std::sin(turn), z + 0.28f}, 0.035f,
+                   0.035f, 0.14f, Plain(Rgb(0xF2EEE4)), 5);
+        }
+    }
+    const Material tiles = Tiles(Rgb(0x2F5F96));
+    for (int floor = 0; floor < 3; ++floor)
+    {
+        const float radius = 1.75f - 0.45f * float(floor), z = 0.84f + 1.15f * float(floor), top = z + 0.72f;
+        const float eaves = radius + 0.42f, neck = floor < 2 ? radius - 0.45f : 0.12f, bend = 0.5f * (radius + neck);
+        m.Cone(at + Vec{0, 0, z}, radius - 0.05f, radius - 0.05f, 0.72f, Plain(Rgb(floor ? 0x3E7AA0 : 0xC08A50)),
+               sides);
+        for (int pillar = 0; pillar < 16; ++pillar)
+        {
+            const float turn = float(pillar) * 0.3927f;
+            m.Cone(at + Vec{radius * std::cos(turn), radius * std::sin(turn), z}, 0.07f, 0.07f, 0.72f, Plain(kRed), 7);
+        }
+        m.Cone(at + Vec{0, 0, top - 0.03f}, eaves, eaves, 0.05f, Plain(Rgb(0x2C4A6A)), sides);
+        m.Cone(at + Vec{0, 0, top + 0.02f}, eaves, bend, 0.3f, tiles, sides);
+        m.Cone(at + Vec{0, 0, top + 0.32f}, bend, neck, floor < 2 ? 0.2f : 0.75f, tiles, sides);
+    }
+    m.Cone(at + Vec{0, 0, 4.9f}, 0.16f, 0.2f, 0.16f, Plain(kGold), 10);
+    m.Cone(at + Vec{0, 0, 5.06f}, 0.2f, 0, 0.3f, Plain(kGold), 10);
+}
+
+/// Of bare brick, narrower from floor to floor.
+void BrickPagoda(Solid& m, Vec at)
+{
+    const Material brick = Brick(Rgb(0xC0A078));
+    m.Box(at + Vec{-1.8f, -1.8f, 0}, at + Vec{1.8f, 1.8f, 0.4f}, Brick(Rgb(0xA89478)));
+    float z = 0.4f;
+    for (int floor = 0; floor < 7; ++floor)
+    {
+        const float half = 1.35f - 0.13f * float(floor), tall = 0.82f - 0.06f * float(floor);
+        m.Box(at + Vec{-half, -half, z}, at + Vec{half, half, z + tall}, brick);
+        for (int ledge = 0; ledge < 3; ++ledge)
+        {
+            const float out = half + 0.05f + 0.05f * float(ledge), from = z + tall + 0.05f * float(ledge);
+            m.Box(at + Vec{-out, -out, from}, at + Vec{out, out, from + 0.05f},
+                  Plain(Rgb(0x9C7E58).Lit(1 + 0.1f * float(ledge))));
+        }
+        const float door = 0.16f, top = z + 0.62f * tall; // on the two sides in view
+        m.Box(at + Vec{half, -door, z + 0.04f}, at + Vec{half + 0.01f, door, top}, Plain(Rgb(0x4A2E20)));
+        m.Box(at + Vec{-door, half, z + 0.04f}, at + Vec{door, half + 0.01f, top}, Plain(Rgb(0x4A2E20)));
+        z += tall + 0.15f;
+    }
+    Roof(m, at + Vec{-0.72f, -0.72f, z}, at + Vec{0.72f, 0.72f, 0}, 0.5f, Shape::Tent, Tiles(Rgb(0x6A6450)));
+}
 } // namespace
 
-const std::map<std::string, Props::Prop*> Props::kMonuments = {
-    {"pyramids", Pyramids}, {"arena", Arena}, {"hanging-gardens", HangingGardens}, {"clay-army", ClayArmy}};
+const std::map<std::string, Props::Prop*> Props::kMonuments = {{"pyramids", Pyramids},
+                                                               {"arena", Arena},
+                                                               {"hanging-gardens", HangingGardens},
+                                                               {"clay-army", ClayArmy},
+                                                               {"round-temple", RoundTemple},
+                                                               {"brick-pagoda", BrickPagoda}};

@@ -14,6 +14,6 @@ void Put(Solid& model, const std::string& name, Vec at);
 using Prop = void(Solid& model, Vec at);
 /// Those of workshops, harbours and camps.
 extern const std::map<std::string, Prop*> kCrafts;
-/// The miracles of the world, each on a yard of eight cells.
+/// Wonders and miracles that no hall can stand for; they fill a yard.
 extern const std::map<std::string, Prop*> kMonuments;
 } // namespace Props
