@@ -382,11 +382,13 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
 
 TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
 {
+    constexpr int32_t trifle = 16013;
     Guest& other = Other();
     Server::Player &own = driver.Player(), &he = other.Player();
     const auto his = [&](int32_t item) -> BagItem&
     { return *Server::FindIn(he.Get<Server::Inventory>().items, &BagItem::itemId, item); };
     const auto enhance = [&](int32_t lv) { driver.Server().realm.Do([&] { his(sword).lv = lv; }); };
+    driver.Server().realm.Do([&] { Server::PutInBag(he, trifle, 1); });
     const int64_t piece = his(sword).id, stones = his(stone).id;
     enhance(7);
     other.Ask(C2F_PlayerUseDeal{.uid = own.id});
@@ -402,6 +404,14 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
         float seconds;
     } const tricks[] = {
         {"takes it back", [&] { other.Ask(C2F_PlayerDelDealItem{.id = piece}); }, 0, 1},
+        {"puts another in its place",
+         [&]
+         {
+             other.Ask(C2F_PlayerDelDealItem{.id = piece});
+             driver.Step(6);
+             other.Ask(C2F_PlayerDealItem{.id = his(trifle).id, .num = 1});
+         },
+         0, 1},
         {"offers fewer", [&] { other.Ask(C2F_PlayerDealItem{.id = stones, .num = 1}); }, 0, 1},
         {"takes it back unseen", [&] { other.Ask(C2F_PlayerDelDealItem{.id = piece}); }, 8, 6},
         {"spoils it", [&] { enhance(0); }, 0, 6},
@@ -409,6 +419,7 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     for (const auto& [trick, play, delay, seconds] : tricks)
     {
         enhance(7);
+        other.Ask(C2F_PlayerDelDealItem{.id = his(trifle).id});
         other.Ask(C2F_PlayerDealItem{.id = piece, .num = 1});
         other.Ask(C2F_PlayerDealItem{.id = stones, .num = 9});
         driver.Step(6);

@@ -34,7 +34,7 @@ struct Deal
     int64_t asked = 0, partner = 0;     // whom he has asked, and with whom he deals
     std::vector<ZModel::BagItem> offer; // as each stood in his bag then, with how many he gives
     int64_t number = 0;                 // of the offer as it stands, by which the other agrees to it
-    int64_t lessened = 0;               // when he last took something out of it
+    int64_t lessened = 0;               // when he last took something out, or put anything in after that
     bool isConfirmed = false;
     MEMBERS(asked, partner, offer, number, lessened, isConfirmed)
 };
@@ -100,7 +100,8 @@ std::vector<ZModel::DealItemData> ChangeOffer(Player& player, int64_t id, int32_
     Player& partner = PartnerOf(player);
     Deal& deal = player.Get<Deal>();
     Require(!deal.isConfirmed && !partner.Get<Deal>().isConfirmed, "交易已确认，不能再修改");
-    if (std::erase_if(deal.offer, [id](const ZModel::BagItem& one) { return one.id == id; }) > 0) deal.lessened = Now();
+    const bool isTaken = std::erase_if(deal.offer, [id](const ZModel::BagItem& one) { return one.id == id; }) > 0;
+    if (isTaken || deal.lessened != 0) deal.lessened = Now();
     if (num > 0) deal.offer.emplace_back(InBag(player, id)).num = num;
     deal.number = player.realm.NewId();
     std::vector<ZModel::DealItemData> items;
