@@ -21,6 +21,7 @@
 #include "protocol/C2F_UnionList.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
+#include "protocol/C2R_AddMillItem.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
@@ -38,6 +39,7 @@
 #include "protocol/F2C_UnionList.h"
 #include "protocol/F2C_UnionMember.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/R2C_AddMillItem.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/trade/Merchants.h"
@@ -49,6 +51,7 @@
 #include "world/MarchType.h"
 
 #include <gmock/gmock.h>
+#include <regex>
 
 namespace Server
 {
@@ -111,6 +114,12 @@ protected:
                 *Envelope::Find<int32_t>(Join().Ask(SharedMessage(*type)), Envelope::Error) == 0)
                 names.insert(type->name);
         return names;
+    }
+
+    static void Copy(const std::filesystem::path& from, const std::filesystem::path& to)
+    {
+        std::filesystem::remove_all(to);
+        std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
     }
 
     /// But for the files that were set aside.
@@ -196,14 +205,9 @@ TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
 /// For any two of a lord's files, once the one is damaged and once the other.
 TEST_F(OddLordsTest, WithHalfOfTheirFilesAreNoTroubleToOthers)
 {
-    const auto copy = [](const std::filesystem::path& from, const std::filesystem::path& to)
-    {
-        std::filesystem::remove_all(to);
-        std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
-    };
     Stop();
     const TempFolder whole;
-    copy(folder.path, whole.path);
+    Copy(folder.path, whole.path);
     std::vector<std::filesystem::path> files;
     for (const auto& file : std::filesystem::directory_iterator(leaders))
         if (file.path().stem() != "Profile") files.push_back(file.path()); // who has no name isn't seen at all
@@ -216,7 +220,7 @@ TEST_F(OddLordsTest, WithHalfOfTheirFilesAreNoTroubleToOthers)
         {
             SCOPED_TRACE(fmt::format("bit {}, half {}", bit, half));
             Stop();
-            copy(whole.path, folder.path);
+            Copy(whole.path, folder.path);
             for (size_t index = 0; index < files.size(); ++index)
                 if ((index >> bit & 1) == half) Files::Write(files[index], "{");
             Start();
@@ -224,5 +228,34 @@ TEST_F(OddLordsTest, WithHalfOfTheirFilesAreNoTroubleToOthers)
             std::ranges::set_difference(answered, Answered(), std::back_inserter(refused));
             EXPECT_THAT(refused, testing::IsEmpty());
         }
+}
+
+/// Whatever the leader's records name, and those that all share: after an update the tables have it no longer.
+TEST_F(OddLordsTest, WhatTheTablesHaveLostIsNoTroubleToOthers)
+{
+    Do(
+        [&]
+        {
+            Union& own = UnionOf(Join().Player());
+            UnlockLand(server->realm, own);
+            own.buildings.push_back({.id = 1, .buidlId = 2001, .uid = Join("刘备").Player().id});
+        });
+    Stop();
+    const TempFolder whole;
+    Copy(folder.path, whole.path);
+    Start();
+    const auto answered = Answered();
+    Stop();
+    Copy(whole.path, folder.path);
+    const std::regex row(R"(("\w*(pro|item|soldier|skill|buil?dl?|mon|magic)id": ?|"nest": ?)\d+)", std::regex::icase);
+    for (const auto& records : {leaders, folder / "world"})
+        for (const auto& file : std::filesystem::directory_iterator(records))
+            Files::Write(file.path(), std::regex_replace(Files::Read(file.path()).value(), row, "$01999999"));
+    Files::Write(folder / "world/Strongholds.json", R"({"sites": {"999999": {"nation": 1, "holder": "桃园"}}})");
+    Start();
+    std::vector<std::string_view> refused;
+    std::ranges::set_difference(answered, Answered(), std::back_inserter(refused));
+    EXPECT_THAT(refused, testing::IsEmpty());
+    EXPECT_EQ(Join().Ask(C2R_AddMillItem{.itemId = 10009}).error, 0) << "on the union's farm";
 }
 } // namespace Server

@@ -362,8 +362,8 @@ void EndRest(Player& player, const C2F_NestBossHeroClearCD& request, F2C_NestBos
 void ShowLedRooms(Player& player, const C2F_AutoSettingMestBoss&, F2C_AutoSettingMestBoss& reply)
 {
     for (const NestRoom& room : AllRooms(player.realm))
-        if (const auto& nest = RowOf<MonsterAsset>(room.nest); Leads(player, room))
-            reply.items.push_back({room.id, nest.name, nest.level, room.isAuto, room.nest, room.nest});
+        if (const auto* nest = MonsterAsset::Instance().Find(room.nest); nest && Leads(player, room))
+            reply.items.push_back({room.id, nest->name, nest->level, room.isAuto, room.nest, room.nest});
 }
 
 void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C_MestBossRoomSceletAuto& reply)

@@ -126,6 +126,9 @@ void ClearPlotsLater(Player& player, const LeftUnion&)
 
 // ---- Buildings
 
+/// None when the tables have lost it since: then it is in nobody's way.
+const buildingProperty* FindRow(const Building& building) { return buildingAsset::Instance().Find(building.buidlId); }
+
 std::vector<Vector2Int> CellsOf(const Building& building)
 {
     const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
@@ -135,7 +138,11 @@ std::vector<Vector2Int> CellsOf(const Building& building)
 /// Pieces such as roads, water and fields lie in layers of their own, which the device keeps apart.
 void RequireRoomFor(const Union& own, const Building& building)
 {
-    const auto isSolid = [](const Building& one) { return !RowOf<buildingAsset>(one.buidlId).is_continuous; };
+    const auto isSolid = [](const Building& one)
+    {
+        const buildingProperty* row = FindRow(one);
+        return row && !row->is_continuous;
+    };
     if (!isSolid(building)) return;
     const std::vector<Vector2Int> cells = CellsOf(building);
     for (const Building& other : own.buildings)
@@ -183,8 +190,8 @@ Building& HisBuilding(Player& player, int64_t id)
 
 bool IsOfKind(const Building& building, const buildingProperty& kind)
 {
-    const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
-    return row.type == kind.type && (kind.is_continuous || row.child_type == kind.child_type);
+    const buildingProperty* row = FindRow(building);
+    return row && row->type == kind.type && (kind.is_continuous || row->child_type == kind.child_type);
 }
 
 /// The rest of the price his device pays.
@@ -287,13 +294,13 @@ void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRole
     bool isCrop = false;
     for (const Building& building : buildings)
     {
-        const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
-        if ((building.uid != player.id && building.uid != 0) || row.yield_res.size() < 2 ||
-            row.yield_res[0] != request.proId)
+        const buildingProperty* row = FindRow(building);
+        if (!row || (building.uid != player.id && building.uid != 0) || row->yield_res.size() < 2 ||
+            row->yield_res[0] != request.proId)
             continue;
-        const int64_t plots = row.grid_count > 0 ? std::max<int64_t>(row.statenum, std::ssize(buildings)) : 1;
-        most += row.yield_res[1] * plots * mostBonus * kDay / std::max(row.yield_time, 1);
-        isCrop = row.type == BuildingType::Field;
+        const int64_t plots = row->grid_count > 0 ? std::max<int64_t>(row->statenum, std::ssize(buildings)) : 1;
+        most += row->yield_res[1] * plots * mostBonus * kDay / std::max(row->yield_time, 1);
+        isCrop = row->type == BuildingType::Field;
     }
     Gather(player, request.proId, request.num, most);
     StoreRaised(player, request.proId, isCrop ? UnionSkill::Farming : UnionSkill::Crafts, request.num);
@@ -305,8 +312,8 @@ void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&
     Require(request.itemId >= simplest && request.itemId <= finest);
     const auto isHisMill = [&](const Building& building)
     {
-        const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
-        return (building.uid == player.id || building.uid == 0) && row.Is(BuildingKind::Mill);
+        const buildingProperty* row = FindRow(building);
+        return row && (building.uid == player.id || building.uid == 0) && row->Is(BuildingKind::Mill);
     };
     Gather(player, request.itemId, request.num,
            std::ranges::count_if(FarmOf(player).buildings, isHisMill) * batch * kDay / quickestBatch);

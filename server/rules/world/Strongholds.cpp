@@ -62,6 +62,14 @@ struct Assault
 
 const City_TradeProperty& SiteRow(int64_t id) { return RowOf<City_TradeAsset>(static_cast<int32_t>(id)); }
 Stronghold& StrongholdOf(Realm& realm, int64_t id) { return realm.Get<Strongholds>().sites[SiteRow(id).ID32()]; }
+/// All that have a record, but for those that the tables have lost since.
+std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(const Realm& realm)
+{
+    std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> known;
+    for (const auto& [id, hold] : realm.Get<Strongholds>().sites)
+        if (const City_TradeProperty* site = City_TradeAsset::Instance().Find(id)) known.emplace_back(*site, hold);
+    return known;
+}
 bool IsToStronghold(MarchType type)
 {
     return type >= MarchType::MassAttackMiracle && type <= MarchType::MassDefenseMiracleTower;
@@ -222,8 +230,8 @@ void NoteFight(Realm& realm, int32_t miracle, bool isTaken, const std::array<Sid
     MiracleWar& war = realm.Get<MiracleWar>();
     auto& takers = war.takers[miracle];
     const std::string& challenger = StrongholdOf(realm, miracle).challenger;
-    const bool isFirst = isTaken && SoldiersIn(sides[false], challenger) >= fewestForAPrize &&
-                         !std::ranges::count(takers, challenger);
+    const bool isFirst =
+        isTaken && SoldiersIn(sides[false], challenger) >= fewestForAPrize && !std::ranges::count(takers, challenger);
     if (isFirst) takers.push_back(challenger), ++war.taken[challenger];
     int64_t guards = 0;
     for (const auto& army : details.monDatas) guards += army.fallen + HeadsIn(army.soldiers);
@@ -268,16 +276,15 @@ void Storm(Realm& realm, const Assault& due)
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
     int64_t sent = 0; // soldiers, to take it
     for (const bool defends : {false, true})
-        EachFighter(realm, site, defends,
-                    [&](const Player& lord, const ZModel::HeroData& hero)
-                    {
-                        battle.armies.push_back({.camp = defends + 1,
-                                                 .lord = lord.id,
-                                                 .hero = hero.id,
-                                                 .isDouble = defends && !lord.IsOnline()});
-                        ++sizes[defends];
-                        sent += defends ? 0 : HeadsIn(hero.soldierList);
-                    });
+        EachFighter(
+            realm, site, defends,
+            [&](const Player& lord, const ZModel::HeroData& hero)
+            {
+                battle.armies.push_back(
+                    {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
+                ++sizes[defends];
+                sent += defends ? 0 : HeadsIn(hero.soldierList);
+            });
     constexpr int64_t day = 24 * 60 * 60;
     Player* declarer = realm.Find(StrongholdOf(realm, due.site).declarer);
     if (sent == 0 && declarer) declarer->Get<IdleWars>().until[due.site] = Now() + day;
@@ -299,10 +306,9 @@ void AddMiracle(Player&, const Surveyed& survey)
 {
     const Union* own = FindUnion(survey.lord);
     if (!own || own->Leader() != survey.lord.id) return;
-    for (const auto& [id, hold] : std::as_const(survey.lord.realm).Get<Strongholds>().sites)
-        if (const City_TradeProperty& site = SiteRow(id);
-            site.type == kMiracle && hold.holder == own->info.name && survey.Sees({site.x, site.y}))
-            survey.map.miracle = {.proId = id,
+    for (const auto& [site, hold] : SitesOf(survey.lord.realm))
+        if (site.type == kMiracle && hold.holder == own->info.name && survey.Sees({site.x, site.y}))
+            survey.map.miracle = {.proId = site.ID32(),
                                   .flagId = own->info.flagId,
                                   .yiangsiId = own->info.yiangsiId,
                                   .weiZhangId = own->info.weiZhangId,
@@ -377,11 +383,12 @@ void ListWars(Player& player, const C2F_NationMiracleWarList&, F2C_NationMiracle
 void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHaveMiracle& reply)
 {
     const std::string& own = player.profile->unionName;
-    for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
+    for (const auto& [site, hold] : SitesOf(player.realm))
     {
-        if (own.empty() || SiteRow(id).type != kMiracle) continue;
-        if (hold.holder == own) reply.cityIds.push_back(id), ++reply.totalMir, reply.fangTotalMir += hold.attacker != 0;
-        if (hold.challenger == own) reply.warCityId = id, reply.time = hold.time;
+        if (own.empty() || site.type != kMiracle) continue;
+        if (hold.holder == own)
+            reply.cityIds.push_back(site.ID32()), ++reply.totalMir, reply.fangTotalMir += hold.attacker != 0;
+        if (hold.challenger == own) reply.warCityId = site.ID32(), reply.time = hold.time;
     }
 }
 
@@ -430,9 +437,9 @@ void ClosePost(Player& opener, const PostCloses& due)
 /// Those of his nation.
 void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& reply)
 {
-    for (const auto& [id, post] : player.realm.Get<Strongholds>().sites)
-        if (SiteRow(id).type == kPostHouse && SiteRow(id).nation == player.profile->nationId && post.time > Now())
-            reply.proIds.push_back(id);
+    for (const auto& [site, post] : SitesOf(player.realm))
+        if (site.type == kPostHouse && site.nation == player.profile->nationId && post.time > Now())
+            reply.proIds.push_back(site.ID32());
 }
 
 const Rules kRules = {CheckStronghold,
