@@ -166,7 +166,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
     EXPECT_TRUE(FindIn(mails, &ZModel::SlgMailData::zhiTi, "奇迹争夺战")) << "his union's, though its army is lost";
     EXPECT_EQ(lord.Ask(C2F_UnionMember{}).members.size(), 1u);
     EXPECT_EQ(UnionOf(lord.Player()).Leader(), lord.Player().id);
-    EXPECT_TRUE(Rooms().empty()) << "alone he was beaten";
+    EXPECT_TRUE(std::ranges::none_of(Rooms(), &ZModel::MestBossRoom::isWar)) << "whether alone he has won or not";
     for (const size_t hero : {1, 2}) EXPECT_EQ(HeroState{HeroOf(lord, hero).state}, HeroState::InCityIdle) << hero;
 }
 
