@@ -666,6 +666,22 @@ TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItT
     EXPECT_EQ(preview, SceneEditorManager::Instance().FindObj(post)->spriteRenderer()->sprite) << "turned already";
 }
 
+TEST_F(BuildingTheCityTest, WhoPutsAHarbourOnAHouseIsToldOfTheHouse)
+{
+    for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys) city->isTrade = 1;
+    const std::vector<BuildMenu::BuildingData> posts = BuildMenu::ItemsOf(BuildMenu::tradingPostTab);
+    const auto harbour = std::ranges::find_if(
+        posts, [](const auto& post) { return post.pro->Is(TradingPostKind::AtWater) && post.citypro->enter_point > 0; });
+    CityDriver::Place(house, {3, 2});
+    Press("MainUIPanel/F_BuildBtn");
+    Press(fmt::format("BuildingItemPanel/Tab{}/S_SelectTypeBtn", BuildMenu::tradingPostTab));
+    Press(fmt::format("BuildingItemPanel/F_Item[{}]/S_Button", harbour - posts.begin()));
+    Tap({{3, 2}});
+    Confirm();
+    const std::string told = WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text"));
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")), HasSubstr(told));
+}
+
 TEST_F(BuildingTheCityTest, ForABridgeOfAnotherLengthTheOneThatReachesOverTheRiverIsOffered)
 {
     constexpr int32_t ofSix = 14006;

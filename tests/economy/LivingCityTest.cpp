@@ -1,3 +1,4 @@
+#include "activities/tasks/TaskConditions.h"
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
@@ -286,6 +287,8 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
     driver.MakeRich(9); // who is to build a water wheel
     Repairs::TheProblemToRepair();
     EXPECT_EQ(Environment::GetContaminateValue(), dirt);
+    EXPECT_LT(land.afforestTotalValue, 0);
+    EXPECT_EQ(TaskCondition::Named("EnvironmentalIndexTask")->test({}, {}), 0) << "tasks count greenery from 0 up";
     driver.Step(0.1f);
     EXPECT_EQ(Roles().mDataTask.FinishTaskNumble(), 0);
 }
