@@ -82,6 +82,20 @@ TEST_F(CommonButtonTest, CoolsDown)
     EXPECT_EQ(Told(), "A0 A2 ");
 }
 
+TEST_F(CommonButtonTest, FollowsThePointerOnlyWhileSomebodyListens)
+{
+    const auto tint = [this](Vector2 pointer)
+    {
+        Input::Move(0, pointer);
+        stage.Step();
+        return stage.Get<ZCImage>("A").Tint().r;
+    };
+    EXPECT_LT(tint({50, 25}), 1);
+    tint({300, 25});
+    stage.Get<ZCommonBt>("A").nBtEvent.Clear();
+    EXPECT_EQ(tint({50, 25}), 1);
+}
+
 TEST_F(CommonButtonTest, HoveringAndHoldingAreNotToldToWhoIsGone)
 {
     auto& button = stage.Get<ZCommonBt>("A");

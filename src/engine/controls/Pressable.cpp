@@ -1,6 +1,7 @@
 #include "engine/controls/Pressable.h"
 
 #include "engine/controls/CanvasGroup.h"
+#include "engine/controls/Unheard.h"
 #include "engine/controls/ZCImage.h"
 
 bool Pressable::IsInteractable() const
@@ -53,7 +54,7 @@ void Pressable::OnDisable()
 
 void Pressable::OnPointerDown(PointerEvent&)
 {
-    SetPressed(IsInteractable());
+    SetPressed(IsInteractable() && !Unheard::Is(Object()));
     ShowState();
 }
 void Pressable::OnPointerUp(PointerEvent&)
@@ -63,7 +64,7 @@ void Pressable::OnPointerUp(PointerEvent&)
 }
 void Pressable::OnPointerEnter(PointerEvent&)
 {
-    isHovered = true;
+    isHovered = !Unheard::Is(Object());
     ShowState();
 }
 void Pressable::OnPointerExit(PointerEvent&)

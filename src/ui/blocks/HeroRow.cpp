@@ -4,9 +4,20 @@
 #include "common/Colours.h"
 #include "common/Sprites.h"
 #include "config/tables/HeroTables.h"
+#include "engine/controls/Unheard.h"
 #include "ui/controls/ZCommonBt.h"
 
 COMPONENT(HeroRow)
+
+namespace
+{
+const Unheard unheardRows(
+    [](const SceneObject& control)
+    {
+        const auto* row = control.Get<HeroRow>();
+        return row && !row->clicked.HasAny();
+    });
+} // namespace
 
 void HeroRow::OnCreate()
 {

@@ -4,6 +4,7 @@
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/UnitTables.h"
+#include "engine/controls/Unheard.h"
 #include "protocol/BagItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HoveringHintManager.h"
@@ -17,6 +18,13 @@ namespace
 const Colour brokenColour{1, 0, 0, 1};
 
 HoveringHintManager& Hints() { return HoveringHintManager::Instance(); }
+const Unheard unheardCells(
+    [](const SceneObject& control)
+    {
+        const auto* cell = control.Get<ItemCell>();
+        return cell && !cell->clicked.HasAny();
+    });
+
 std::string CountText(int32_t num) { return num < 100000 ? std::to_string(num) : ZCommonFunction::ToFormatShort(num); }
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "ui/controls/ZCommonBt.h"
 
+#include "engine/controls/Unheard.h"
 #include "engine/Failures.h"
 #include "engine/input/PointerInput.h"
 #include "engine/time/Time.h"
@@ -10,7 +11,14 @@ COMPONENT(ZCommonBt)
 namespace
 {
 const Colour inactiveText{0.5f, 0.5f, 0.5f, 1};
-}
+
+const Unheard unheardButtons(
+    [](const SceneObject& control)
+    {
+        const auto* button = control.Get<ZCommonBt>();
+        return button && !button->nBtEvent.HasAny() && !button->HasPress() && !control.Get<ZPressBt>();
+    });
+} // namespace
 
 void ZCommonBt::OnCreate()
 {
