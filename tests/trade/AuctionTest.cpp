@@ -73,7 +73,8 @@ TEST_F(AuctionTest, ALotChangesHandsOnceAndAsItWas)
     EXPECT_EQ(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500");
     EXPECT_EQ(Shown("F_ShopItem[2]/S_NumText"), "") << "after his and a lord's, the rows are emptied";
     Press("F_ShopItem[0]/S_BuyButton");
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText")), testing::HasSubstr("勇士剑"))
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText")),
+                testing::HasSubstr("勇士剑"))
         << "another lot may have taken its place as he pressed";
     Agree();
     Play({"skip 49"});
@@ -212,11 +213,12 @@ TEST_F(AuctionTest, OwnLotsAreEmptyRowsUntilTheServerTellsThem)
 
 TEST_F(AuctionTest, PagesStayWithinTheirBounds)
 {
-    for (const char* page : {"2/3", "3/3", "3/3"})
+    for (const char* page : {"2/3", "3/3"})
     {
         Press("F_HeroDownButton");
         EXPECT_EQ(Shown("F_HeroNumText"), page);
     }
+    EXPECT_THROW(Press("F_HeroDownButton"), std::invalid_argument) << "it is off";
     for (const auto& [typed, page] : {std::pair{"4", "3/3"}, {"2", "2/3"}, {"0", "1/3"}})
     {
         Play({std::string("type AuctionHousePanel/F_TiaoSouInputField ") + typed});

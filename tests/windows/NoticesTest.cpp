@@ -25,7 +25,7 @@ TEST(NoticesTest, AreAnnouncedUntilTheyAreSeen)
     EXPECT_FALSE(Notices::Announce());
     EXPECT_FALSE(WindowControls::IsShown("NoticeDataPanel/F_QiImage[2]"));
     EXPECT_EQ(page(), "newer 1/2");
-    for (int i = 0; i < 2; ++i) driver.Press("NoticeDataPanel/F_XiaButton");
+    driver.Press("NoticeDataPanel/F_XiaButton");
     EXPECT_EQ(page(), "older 2/2");
     driver.Press("NoticeDataPanel/F_QiImage[1]/S_Button");
     EXPECT_EQ(page(), "feast 1/1");

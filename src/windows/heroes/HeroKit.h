@@ -1,6 +1,7 @@
 #pragma once
 
 #include "records/online/CityManage.h"
+#include "ui/blocks/Ends.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/PanelPage.h"
 #include "windows/heroes/HeroFigure.h"
@@ -45,6 +46,8 @@ private:
     void TurnTo(size_t first)
     {
         firstSkill = first < hero->skillIds.size() ? first : 0;
+        ShowEnds(*F_SkillLeftButton, *F_SkillRigthButton, firstSkill == 0,
+                 firstSkill + skillsOnPage >= hero->skillIds.size());
         F_SkillItemContent->SetCount(skillsOnPage);
         for (size_t i = 0; i < skillsOnPage && firstSkill + i < hero->skillIds.size(); ++i)
             F_SkillItemContent->Cell(i).Show(hero->skillIds[firstSkill + i]);

@@ -4,6 +4,7 @@
 #include "framework/window/HotfixComponent.h"
 #include "login/Notices.h"
 #include "records/saves/Markers.h"
+#include "ui/blocks/Ends.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 
@@ -74,18 +75,17 @@ class NoticeDataPanel final : public HotfixComponent
 
         const bool isEmpty = pages.empty();
         F_CountText->SetText(isEmpty ? "0/0" : fmt::format("{}/{}", indexnum + 1, pages.size()));
+        ShowEnds(*F_ShangButton, *F_XiaButton, indexnum == 0, indexnum + 1 >= pages.size());
         F_Text->SetText(isEmpty ? "" : ZCommonFunction::TranslationChamgeString(pages[indexnum]->notice));
         F_TimeText->SetText(isEmpty ? "" : pages[indexnum]->strtime);
     }
     void TurnOn()
     {
-        if (indexnum + 1 >= pages.size()) return;
         ++indexnum;
         LoadItem();
     }
     void TurnBack()
     {
-        if (indexnum == 0) return;
         --indexnum;
         LoadItem();
     }

@@ -2,6 +2,7 @@
 #include "common/Sprites.h"
 #include "config/tables/HeroTables.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "ui/blocks/Ends.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/shops/Offers.h"
 
@@ -46,8 +47,9 @@ class CityReconnoitrePanel final : public HotfixComponent
     void TurnBy()
     {
         const auto count = static_cast<int32_t>(report.heroDatas.size());
+        index = std::clamp(index + step, 0, std::max(0, count - 1));
+        ShowEnds(*F_HeroTopButton, *F_HeroDownButton, index == 0, index + 1 >= count);
         if (count == 0) return;
-        index = std::clamp(index + step, 0, count - 1);
         F_HeroNumText->SetText(fmt::format("{}/{}", index + 1, count));
         LoadHeroTroops(report.heroDatas[index]);
     }

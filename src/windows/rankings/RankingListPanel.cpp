@@ -21,6 +21,7 @@
 #include "protocol/UnionData.h"
 #include "records/online/CityManage.h"
 #include "social/ChatLinks.h"
+#include "ui/blocks/Ends.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
@@ -68,7 +69,7 @@ class RankingListPanel final : public HotfixComponent
     }
 
     void ChooseList() { TurnTo(0); }
-    void TurnBack() { TurnTo(std::max(rankingindex - 1, 0)); }
+    void TurnBack() { TurnTo(rankingindex - 1); }
     void TurnOn() { TurnTo(rankingindex + 1); }
 
     void TurnTo(int32_t page)
@@ -100,7 +101,11 @@ class RankingListPanel final : public HotfixComponent
         if (F_Tabs->Index() == tab) ShowPage(page.reply.state); // he may have gone on to another list
     }
 
-    void ShowPage(int32_t page) { F_RText->SetText(Offers::Say("1332", {page + 1})); }
+    void ShowPage(int32_t page)
+    {
+        F_RText->SetText(Offers::Say("1332", {page + 1}));
+        ShowEnds(*F_SangButton, *F_XiaButton, page == 0, F_Nothing->IsActiveSelf());
+    }
 
     void ShowRows(auto& list, const auto& entries)
     {
@@ -121,10 +126,7 @@ class RankingListPanel final : public HotfixComponent
         if (list.own) Fill(*F_OwnUitem, *list.own);
     }
 
-    void Draw(const F2C_HeroRankingDatas& list)
-    {
-        ShowRows(F_HScrollView, list.datas);
-    }
+    void Draw(const F2C_HeroRankingDatas& list) { ShowRows(F_HScrollView, list.datas); }
 
     static void Fill(RankedPerson& row, const ZModel::RankingData& lord)
     {
@@ -158,7 +160,10 @@ class RankingListPanel final : public HotfixComponent
     {
         const ZModel::RankingData& lord = kept.lords.reply.rankingDatas[index];
         Fill(row, lord);
-        row.S_HeadBtn->nBtEvent.Set(this, [lord](ZCommonBt*) { Approach(lord); });
+        if (lord.uid == CityManage::Instance().mUserData.uid)
+            row.S_HeadBtn->nBtEvent.Clear();
+        else
+            row.S_HeadBtn->nBtEvent.Set(this, [lord](ZCommonBt*) { Approach(lord); });
     }
 
     void ShowUnion(int32_t index, RankedUnion& row) { Fill(row, kept.unions.reply.unions[index]); }
@@ -180,7 +185,6 @@ class RankingListPanel final : public HotfixComponent
 
     static void Approach(const ZModel::RankingData& lord)
     {
-        if (lord.uid == CityManage::Instance().mUserData.uid) return;
         SceneManager::Instance().ShowWindos("UIPanel/QPH/PlayerBtnPanel", WT_NoClose,
                                             {lord.uid, lord.lv, lord.x, lord.y});
     }

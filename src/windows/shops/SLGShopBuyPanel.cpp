@@ -7,6 +7,7 @@
 #include "protocol/BagItem.h"
 #include "protocol/C2F_ShopBuyItem.h"
 #include "protocol/C2F_ShopGiveItem.h"
+#include "ui/blocks/Ends.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HintText.h"
@@ -52,6 +53,7 @@ private:
     {
         num = static_cast<int32_t>(std::clamp<int64_t>(count, 0, INT32_MAX));
         F_NumInputField->SetText(std::to_string(num));
+        ShowEnds(*F_MinusButton, *F_PlusButton, num == 0, num == INT32_MAX);
         SetInfo();
     }
     void OnTyped(const std::string& text)

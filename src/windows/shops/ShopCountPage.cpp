@@ -7,6 +7,7 @@
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
 #include "trade/ShopCommodities.h"
+#include "ui/blocks/Ends.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 #include "windows/NumberIn.h"
@@ -76,6 +77,7 @@ void ShopCountPage::SetCount(int64_t count)
                                               : 9999;
     Tunednumble = static_cast<int32_t>(std::clamp<int64_t>(count, 1, most));
     F_SoldierInputField->SetText(std::to_string(Tunednumble));
+    ShowEnds(*F_MinusButton, *F_AddButton, Tunednumble == 1, Tunednumble == most);
     F_CNumText->SetText(Tunednumblenum > 0 ? fmt::format("x{}", int64_t{Tunednumble} * Tunedshop->numble)
                                            : PriceText(Price()));
 }

@@ -14,6 +14,7 @@
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "social/ChatLinks.h"
+#include "ui/blocks/Ends.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/main/Hud.h"
@@ -71,6 +72,7 @@ class SlgMailPanel final : public HotfixComponent
         mails = page.datas;
         std::ranges::stable_sort(mails, std::greater(), &ZModel::SlgMailData::jiShouTime);
         F_IndexText->SetText(fmt::format("{}/{}", index, Total));
+        ShowEnds(*F_LeftButton, *F_RigthButton, index == 1, index == Total);
         ShowMails();
     }
     void ShowMails()

@@ -3,6 +3,7 @@
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/F2C_AuctionItemList.h"
+#include "ui/blocks/Ends.h"
 #include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 #include "windows/trade/AuctionSellPage.h"
@@ -86,8 +87,8 @@ class AuctionHousePanel final : public HotfixComponent
         IsSearch = false;
         AskForPage(0);
     }
-    void TurnBack() { AskForPage(std::max(0, curpages - 1)); }
-    void TurnOn() { AskForPage(std::min(maxpages, curpages + 1)); }
+    void TurnBack() { AskForPage(curpages - 1); }
+    void TurnOn() { AskForPage(curpages + 1); }
     void GoToPage()
     {
         const auto page = NumberIn(F_TiaoSouInputField->Text());
@@ -104,6 +105,7 @@ class AuctionHousePanel final : public HotfixComponent
     void ShowPage()
     {
         F_HeroNumText->SetText(fmt::format("{}/{}", Temp.count, Temp.maxCount));
+        ShowEnds(*F_HeroTopButton, *F_HeroDownButton, curpages <= 1, curpages >= maxpages);
         F_ShopItem->Refurbish(MarketRules::lotsOnPage);
     }
     void ShowLot(int32_t index, LotCard& card)

@@ -9,6 +9,7 @@
 #include "protocol/C2F_MiracleStates.h"
 #include "protocol/C2F_PostHouseStates.h"
 #include "protocol/C2F_UnionMapPoss.h"
+#include "ui/blocks/Ends.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "world/WorldManage.h"
 
@@ -178,6 +179,7 @@ void WorldMapPanel::LoadCityItem()
     ShowMarkers();
     F_WorldMapPanel.SetActive(isBigMap);
     F_MapImage.SetActive(!isBigMap);
+    ShowEnds(*F_JiangButton, *F_AddButton, !isBigMap, isBigMap);
     F_Content->SetScale({scale, scale});
     if (isBigMap && F_BigMapImage->Count() == 0) F_BigMapImage->Refurbish(tiles);
 
