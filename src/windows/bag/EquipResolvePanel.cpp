@@ -100,7 +100,11 @@ class EquipResolvePanel final : public HotfixComponent
                        { return Bag::IsScrap(row, itemList.ticked) || Bag::IsScrapRune(row, itemLists.ticked); });
         if (itemdbList.empty()) DialogManager::ShowTips("背包中没有符合条件的物品");
     }
-    void Stop() { itemdbList.clear(); }
+    void Stop()
+    {
+        if (itemdbList.empty()) DialogManager::ShowTips("没有正在分解的物品。");
+        itemdbList.clear();
+    }
     void WorkOff()
     {
         if (itemdbList.empty() || (time += Time::DeltaSeconds()) <= 1) return;

@@ -64,7 +64,7 @@ private:
     };
     List<Line> F_Attribute{this, "F_Attribute", &PointsPage::ShowLine};
     Control<ZCText> F_Free{this, "F_Free"};
-    Control<ZCommonBt> F_Clear{this, "F_Clear", &PointsPage::Forget};
+    Control<ZCommonBt> F_Clear{this, "F_Clear", &PointsPage::Clear};
     Control<ZCommonBt> F_Submit{this, "F_Submit", &PointsPage::Submit};
 
     template <class Who>
@@ -115,6 +115,9 @@ private:
     }
     void AddOne(int32_t index) { Choose(index, chosen.at(static_cast<size_t>(index)) + 1); }
     void Type(int32_t index, const std::string& text) { Choose(index, ReadText(text, 0)); }
+    void Clear() { HasChosen() ? Forget() : TellHow(); }
+    bool HasChosen() const { return Free() != unspent; }
+    static void TellHow() { DialogManager::ShowTips("请先分配属性点。"); }
     void Forget()
     {
         chosen = {};
@@ -122,7 +125,7 @@ private:
     }
     void Submit()
     {
-        if (Free() == unspent) return void(DialogManager::ShowTips("请先分配属性点。"));
+        if (!HasChosen()) return TellHow();
         ZCommonFunction::Send(C2F_HeroAddAttCount{.heroId = heroId,
                                                   .addStrength = chosen[0],
                                                   .addCommand = chosen[1],

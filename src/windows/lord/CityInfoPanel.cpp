@@ -121,6 +121,8 @@ class CityInfoPanel final : public HotfixComponent
     {
         if (ZEngine::Instance().gameOperation == GameOperation::Network || User().lv >= 10)
             SceneManager::Instance().ShowWindos("UIPanel/QPH/ChangeHeadIconPanel", WT_NoClose);
+        else
+            DialogManager::ShowTips("等级不足，10级后解锁");
     }
     void Rename() { AskForName(this, ItemKind::LordName, Renamed::Lord, 1); }
     void OpenSettings() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SettingPanel", WT_Back); }
@@ -211,9 +213,8 @@ class CityInfoPanel final : public HotfixComponent
         const auto troubled = AllWith(troubles[index]);
         for (const auto& building : troubled)
             if (Site::IsShown(*building) && GoTo(building->id)) return;
-        if (troubled.empty()) return;
-        DialogManager::ShowTips("1749");
-        if (troubles[index].isSpared == &Building::isHaveWay) return;
+        DialogManager::ShowTips(troubled.empty() ? troubles[index].none : "1749");
+        if (troubled.empty() || troubles[index].isSpared == &Building::isHaveWay) return;
         // Those that should stand here are gone from the map. Of the others nothing is known.
         for (const auto& building : troubled)
             if (Site::IsShown(*building))

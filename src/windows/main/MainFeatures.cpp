@@ -297,7 +297,6 @@ class MainFeatures final : public HotfixComponent
     void GoToSuburb() { PlayerManager::MoveToScene(GP_Suburb); }
     void GoToWorld()
     {
-        if (ZLoadSceneManager::Instance().mCurGameProgress == GP_World) return;
         const auto camp = CityManage::Instance().GetBarracksCity(CityManage::oldBarracksId);
         const Vector2 home = WorldManage::GetMapTileToWorld(camp ? Vector2Int{camp->x, camp->y}
                                                                  : Vector2Int{Hud::Lord().x, Hud::Lord().y});

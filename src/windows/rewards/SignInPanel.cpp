@@ -49,7 +49,8 @@ class SignInPanel final : public HotfixComponent
 
     void Claim(int32_t index)
     {
-        if (!WeeklySignIn::Claim(index)) return;
+        if (!WeeklySignIn::Claim(index))
+            return Offers::Tip(index < WeeklySignIn::Current().day ? "已领取" : "每天领一份，按顺序来。");
         Hud::PlayEffect("4/itemupgrade");
         Offers::Tip("1317");
         ShowWeek();

@@ -166,7 +166,7 @@ class MerchantInfoPanel final : public MerchantCard
     }
     void SendPoints()
     {
-        if (Left() == Unspent()) return;
+        if (Left() == Unspent()) return Tip("请先分配属性点。");
         ZCommonFunction::Send(C2F_MerchantAddAttPoint{.mId = Id(),
                                                       .addStrength = pending[0],
                                                       .addCommand = pending[1],

@@ -24,7 +24,11 @@ void GiftCodePage::SetUp(bool trims, MsgMesh& events)
     events.RegEvent("F2C_BindingAccount", [](const Args&) { Offers::Tip("绑定成功"); });
 }
 
-void GiftCodePage::Paste() { F_BenameInputField->SetText(Input::clipboard.read()); }
+void GiftCodePage::Paste()
+{
+    const std::string copied = Input::clipboard.read();
+    copied.empty() ? Offers::Tip("剪贴板是空的。") : F_BenameInputField->SetText(copied);
+}
 
 void GiftCodePage::Redeem()
 {

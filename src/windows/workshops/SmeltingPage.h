@@ -42,7 +42,7 @@ private:
     void Smelt()
     {
         const auto& [powder, strength, fixing] = slots;
-        if (powder.itemId == 0) return;
+        if (powder.itemId == 0) return void(DialogManager::ShowTips("请先放入淬火粉末。"));
         ZCommonFunction::Send(C2F_BeginArtifice{
             .fengmoitemid = powder.itemId, .qianghashiitemid = strength.itemId, .sixingshiitemid = fixing.itemId});
     }
@@ -78,7 +78,7 @@ private:
     Control<ZCInputField> F_lsInputField{this, "F_lsInputField"};
     Control<ItemCell> F_LastRune{this, "F_LastRune"};
     Control<ZCommonBt> F_LianHaButton4{this, "F_LianHaButton4", &BatchSmeltingPage::Start};
-    Control<ZCommonBt> F_LianHaButton5{this, "F_LianHaButton5", &BatchSmeltingPage::Stop};
+    Control<ZCommonBt> F_LianHaButton5{this, "F_LianHaButton5", &BatchSmeltingPage::PressStop};
 
     void ShowStock(int32_t index, Stock& row)
     {
@@ -103,7 +103,8 @@ private:
 
     void Start()
     {
-        if (slots[0].itemId == 0 || isloop) return;
+        if (isloop) return;
+        if (slots[0].itemId == 0) return void(DialogManager::ShowTips("请先放入淬火粉末。"));
         xiliangneednum = ReadText(F_lsInputField->Text(), 0);
         if (xiliangneednum > 0)
             batch = StartRoutine(XingLiangIE());
@@ -111,6 +112,7 @@ private:
             DialogManager::ShowTips(F_lsInputField->Text().empty() ? "需要炼化的数量不能为空"
                                                                    : "需要炼化的数量需要大于0");
     }
+    void PressStop() { isloop ? Stop() : void(DialogManager::ShowTips("现在没有在炼化。")); }
     void Stop()
     {
         batch.Stop();

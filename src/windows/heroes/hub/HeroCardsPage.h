@@ -38,10 +38,7 @@ private:
         slot.S_LockImage.SetActive(isLocked);
         slot.S_SetButton->setName(ZCText::translate(card ? "卸下" : isLocked ? "解锁" : "装备"));
     }
-    void View(int32_t index)
-    {
-        if (At(index)) OpenOver("UIPanel/QPH/CardHeroInfoPanel", {At(index)});
-    }
+    void View(int32_t index) { At(index) ? OpenOver("UIPanel/QPH/CardHeroInfoPanel", {At(index)}) : Set(index); }
     void Set(int32_t index)
     {
         const int64_t id = hero->id;
