@@ -30,7 +30,8 @@ public:
         for (size_t i = 0; i < HeroRules::cardsToMerge; ++i)
             F_NeedItemContent->Cell(i)
                 .ShowPicture(CardFace::Portrait(*card), card->quality)
-                .SetCount(i < alike ? "1/1" : "<color=#C60000>0</color>/1");
+                .SetCount(i < alike ? "1/1" : "<color=#C60000>0</color>/1")
+                .SetTooltip(TextTooltip("合成要用同名、同品质的将卡，它们没有星，也没有宝物。"));
     }
 
 private:
