@@ -69,6 +69,14 @@ int PlayInAHurry(std::span<const std::string> words)
     return faults ? 0 : 3;
 }
 
+/// SCRIPT LANGUAGE LEVEL
+int TellSilent(std::span<const std::string> words)
+{
+    const std::string silent = Tour::PressEach(words[0], {.language = words[1]}, std::stoi(words[2]));
+    std::cout << silent;
+    return silent.empty() ? 0 : 1;
+}
+
 int MakeSheets(const std::string& pictures)
 {
     UseFileFormats();
@@ -106,6 +114,8 @@ int main(int count, char** words)
                 return PlayTour(std::span(arguments).subspan(i + 1));
             else if (arguments[i] == "--hurry" && i + 2 < arguments.size())
                 return PlayInAHurry(std::span(arguments).subspan(i + 1));
+            else if (arguments[i] == "--silent" && i + 3 < arguments.size())
+                return TellSilent(std::span(arguments).subspan(i + 1));
             else if (arguments[i] == "--monkey" && i + 1 < arguments.size())
                 return PlayAtRandom(std::span(arguments).subspan(i + 1));
             else if (arguments[i] == "--sheets" && i + 1 < arguments.size())

@@ -44,6 +44,11 @@ TEST_P(TourTest, InEnglishOnAPhone)
     EXPECT_EQ(Tour::Play(GetParam(), {.language = "en", .screen = {2340, 1080}}), "");
 }
 
+TEST_P(TourTest, EachPressIsAnswered)
+{
+    EXPECT_EQ(Tour::PressEach(GetParam(), {}), "") << "These do nothing and say nothing. See tour/silent.list.";
+}
+
 TEST(WholeTourTest, ShowsEveryWindow)
 {
     const Driver driver; // loads the windows
@@ -76,6 +81,14 @@ press Nothing/F_Here
                                                        testing::HasSubstr("faults.txt:4: caught"),
                                                        testing::HasSubstr(": there is no text 987654"),
                                                        testing::HasSubstr("faults.txt:8: press")));
+}
+
+TEST(WholeTourTest, FindsAButtonThatDoesNothing)
+{
+    const TempFolder folder;
+    const std::filesystem::path script = folder.path / "feature/silent.txt";
+    Files::Write(script, "open DllTest \"hello\"\nshow DllTest\n");
+    EXPECT_EQ(Tour::PressEach(script, {}), "UIPanel/QPH/DllTest/Frame/F_Coroutine: \"等待三秒\"\n");
 }
 
 TEST(WholeTourTest, FindsWhatIsNotTranslatedUnlessItIsAName)

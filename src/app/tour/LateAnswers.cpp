@@ -266,10 +266,10 @@ std::optional<std::string> Tour::PlayInAHurry(const std::filesystem::path& scrip
             continue;
         }
         DriverCommands::Run(driver, line);
-        constexpr std::string_view show = "show ";
-        if (!line.starts_with(show) || MainScreen().empty()) continue;
-        const std::string window(line.substr(show.size(), line.find_first_of("/ ", show.size()) - show.size()));
-        if (window == MainScreen() || known.find("\n" + window + "\n") != known.npos) continue;
+        const std::string window = WindowShownBy(line);
+        if (window.empty() || MainScreen().empty() || window == MainScreen() ||
+            known.find("\n" + window + "\n") != known.npos)
+            continue;
 
         std::string faults;
         Hurry hurry(driver, window, faults);

@@ -24,16 +24,15 @@ void NoteMissingKey(std::string_view key)
 {
     if (!key.empty() && key.find_first_not_of("0123456789") == key.npos) missingKeys.emplace(key);
 }
+} // namespace
 
-/// Empty when the line is another command.
-std::string WindowShownBy(std::string_view line)
+std::string Tour::WindowShownBy(std::string_view line)
 {
     constexpr std::string_view command = "show ";
     if (!line.starts_with(command)) return {};
     line.remove_prefix(command.size());
     return std::string(line.substr(0, line.find_first_of("/ ")));
 }
-} // namespace
 
 std::string Tour::Play(const std::filesystem::path& script, const Setting& setting)
 {
@@ -69,9 +68,12 @@ std::string Tour::Play(const std::filesystem::path& script, const Setting& setti
         if (const std::string window = isDone ? WindowShownBy(line) : "stuck"; !window.empty() && !driver.HasEnded())
         {
             if (isDone)
-                for (const SceneObject* shown : {&WindowControls::FindWindow(window).Object(),
-                                                 ZCMainCanvas::Instance().GetLayer(LT_Up_1)}) // the tooltips
+            {
+                SceneObject& front = WindowControls::FindWindow(window).Object();
+                for (const std::string& fault : FindSilent(front)) tell(fault);
+                for (const SceneObject* shown : {&front, ZCMainCanvas::Instance().GetLayer(LT_Up_1)}) // the tooltips
                     for (const std::string& fault : Proofread(*shown, setting.language != "zh", names)) tell(fault);
+            }
             if (!setting.pictures.empty())
                 Files::Write(setting.pictures / fmt::format("{}-{}-{:03}-{}.png",
                                                             script.parent_path().filename().string(),
