@@ -87,7 +87,7 @@ TEST(WholeTourTest, FindsAButtonThatDoesNothing)
 {
     const TempFolder folder;
     const std::filesystem::path script = folder.path / "feature/silent.txt";
-    Files::Write(script, "open DllTest \"hello\"\nshow DllTest\n");
+    Files::Write(script, "enter\nopen DllTest \"hello\"\nshow DllTest\n");
     EXPECT_EQ(Tour::PressEach(script, {}), "UIPanel/QPH/DllTest/Frame/F_Coroutine: \"等待三秒\"\n");
 }
 

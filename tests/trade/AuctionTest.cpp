@@ -218,7 +218,7 @@ TEST_F(AuctionTest, PagesStayWithinTheirBounds)
         Press("F_HeroDownButton");
         EXPECT_EQ(Shown("F_HeroNumText"), page);
     }
-    EXPECT_THROW(Press("F_HeroDownButton"), std::invalid_argument) << "it is off";
+    EXPECT_THROW(driver.Press("AuctionHousePanel/F_HeroDownButton"), std::invalid_argument) << "it is off";
     for (const auto& [typed, page] : {std::pair{"4", "3/3"}, {"2", "2/3"}, {"0", "1/3"}})
     {
         Play({std::string("type AuctionHousePanel/F_TiaoSouInputField ") + typed});

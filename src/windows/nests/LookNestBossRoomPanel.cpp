@@ -33,6 +33,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_AutoToggle->SetOn(false);
+        F_AutoToggle.Object().GetOrAdd<LockReason>().SetReason("由房主的管家设置。"); // it only shows what is set
         ZCommonFunction::Send(request, this, &LookNestBossRoomPanel::TakeRoom);
         return true;
     }

@@ -63,7 +63,7 @@ class TradingCityPanel final : public HotfixComponent
     bool IsVillage() const { return citypro->type == TradeRoutes::Village; }
     static void Allow(ZCInputField& count, ZCommonBt& button, const char* refusal)
     {
-        count.SetInteractable(!*refusal);
+        ZCommonFunction::Refuse(count.Object(), refusal);
         ZCommonFunction::Refuse(button.Object(), refusal);
     }
 
