@@ -460,11 +460,18 @@ Solid Heath(int kind)
                  });
 }
 
+/// Boulders on stony ground.
 Solid Crags(int kind)
 {
-    return Wilds(kind, 3,
-                 [=](Solid& model, Vec at, int i)
-                 { model.Add(Rocks(0x9A968C, 0, kind + i), at, i % 4, 0.5f + 0.25f * float((i * 2 + kind) % 4)); });
+    Solid model = Hill(2.1f, 0.1f, kind, Ground(Rgb(0x82885A)));
+    model.Add(Wilds(kind, 4,
+                    [=](Solid& ground, Vec at, int i)
+                    {
+                        ground.Add(Rocks(0x9A968C, 0, kind + i), at, i % 4,
+                                   0.6f + 0.3f * float((i * 2 + kind) % 4));
+                    }),
+              {});
+    return model;
 }
 } // namespace
 
