@@ -6,6 +6,7 @@
 #include "engine/controls/Canvas.h"
 #include "engine/controls/Pressable.h"
 #include "engine/controls/ZCScrollView.h"
+#include "engine/controls/ZCText.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/files/WebRequest.h"
@@ -23,6 +24,7 @@
 #include "records/online/CityManage.h"
 #include "server/files/SampleFiles.h"
 #include "tools/ScreenCaptureNo.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/lists/ZCScrollRect.h"
 
 #include <fmt/format.h>
@@ -247,7 +249,11 @@ Vector2 Driver::PlaceOf(std::string_view name) const
     const SceneObject& control = WindowControls::Find(name);
     const Vector2 place = Reach(control);
     if (const auto* pressable = control.Get<Pressable>(); pressable && !pressable->IsInteractable())
-        throw std::invalid_argument(fmt::format("{} is switched off", name));
+    {
+        const auto* lock = control.Get<LockReason>();
+        throw std::invalid_argument(
+            fmt::format("{} is switched off: {}", name, lock ? ZCText::translate(lock->Reason()) : "nobody knows why"));
+    }
     return place;
 }
 

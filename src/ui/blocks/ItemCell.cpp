@@ -1,5 +1,6 @@
 #include "ui/blocks/ItemCell.h"
 
+#include "common/DialogManager.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
@@ -34,7 +35,10 @@ void ItemCell::OnCreate()
     button.nBtEvent.Add(this,
                         [this](ZCommonBt*)
                         {
-                            if (isPressable) clicked();
+                            if (!refusal.empty())
+                                DialogManager::ShowTips(refusal);
+                            else if (isPressable)
+                                clicked();
                         });
     button.onHovering.Set(this, [this](bool isOver) { Hover(isOver); });
 }
@@ -45,7 +49,8 @@ void ItemCell::Begin(const char* frame, bool hasIcon)
     icon->Object().SetActive(hasIcon);
     icon->SetColour({});
     plus->SetActive(false);
-    SetCount("").SetCorner("").SetChosen(false).SetGrey(false).SetTooltip({}).SetPressable(hasIcon);
+    SetCount("").SetCorner("").SetChosen(false).Refuse("").SetTooltip({});
+    isPressable = hasIcon;
 }
 
 ItemCell& ItemCell::Clear() { return Begin("frame/slot", false), *this; }
@@ -88,7 +93,7 @@ ItemCell& ItemCell::ShowSoldiers(int32_t soldierId, int32_t num, int64_t heroId,
 ItemCell& ItemCell::Offer(int32_t itemId, const std::string& hint)
 {
     if (itemId != 0) return Show(itemId);
-    Clear().SetPressable(true);
+    Clear().TakePresses();
     plus->SetActive(true);
     if (hint.empty()) return *this;
     return SetTooltip([hint](bool isOver) { Hints().OnHoveringHintTextble(isOver, ZCText::translate(hint)); });
@@ -103,6 +108,14 @@ ItemCell& ItemCell::SetGrey(bool isGrey)
     icon->SetGrey(isGrey);
     Object().Get<ZCImage>()->SetGrey(isGrey);
     return *this;
+}
+
+ItemCell& ItemCell::Refuse(const std::string& reason)
+{
+    refusal = reason;
+    SetGrey(!reason.empty());
+    if (reason.empty() || tooltip) return *this;
+    return SetTooltip([reason](bool isOver) { Hints().OnHoveringHintTextble(isOver, ZCText::translate(reason)); });
 }
 
 /// A cell is often filled anew under the pointer.

@@ -43,7 +43,11 @@ public:
     ItemCell& SetChosen(bool isChosen);
     ItemCell& SetGrey(bool isGrey);
     ItemCell& SetTooltip(Tooltip next);
-    ItemCell& SetPressable(bool next) { return isPressable = next, *this; }
+    /// Grey for as long as there is a reason why it can't be chosen: a text, or its key. A press says it, and the
+    /// pointer shows it on a cell without a tooltip.
+    ItemCell& Refuse(const std::string& reason);
+    /// Also while it is empty.
+    ItemCell& TakePresses() { return isPressable = true, *this; }
 
     Listeners<> clicked{this};
 
@@ -60,5 +64,6 @@ private:
     Handle<ZCText> count, corner;
     Handle<SceneObject> chosen, plus, pointed;
     Tooltip tooltip;
+    std::string refusal;
     bool isPressable = false, isHovered = false;
 };

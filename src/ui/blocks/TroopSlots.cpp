@@ -16,7 +16,7 @@ void TroopSlots::Show(const std::vector<ZModel::HeroSoldier>& troops, int64_t he
 {
     ShowCopies(Object(), places);
     for (int32_t pos = 1; pos <= places; ++pos)
-        Cell(pos).Clear().SetPressable(true).clicked.Set(this, [this, pos] { clicked(pos); });
+        Cell(pos).Clear().TakePresses().clicked.Set(this, [this, pos] { clicked(pos); });
     for (const ZModel::HeroSoldier& stack : troops)
         if (stack.soldierId != 0 && stack.numble > 0 && stack.pos >= 1 && stack.pos <= places)
             Cell(stack.pos).ShowSoldiers(stack.soldierId, stack.numble, heroId, isOther);

@@ -99,15 +99,20 @@ class WarBeastChallengePanel final : public HotfixComponent
         return WarBeastBossAsset::Instance().GetPros(boss.row->type, boss.row->stype, std::max(boss.difficulty, 1));
     }
 
+    static std::string WhyLocked(const Boss& boss)
+    {
+        using Offers::Say;
+        const auto* before =
+            boss.isLocked ? WarBeastBossAsset::Instance().GetPro(boss.row->type, boss.row->typelv - 1) : nullptr;
+        return before ? Say("先打赢{0}（{1}）。", {Say(before->name), Say(typestr[before->lv])}) : "";
+    }
+
     /// Its name, what opens it, who fights beside it, and what it brings and costs.
     std::string HintOf(const Boss& boss) const
     {
         using Offers::Say;
         const WarBeastBossProperty& row = *boss.row;
-        HintText::Lines hint{Say(row.name)};
-        if (const auto* before =
-                boss.isLocked ? WarBeastBossAsset::Instance().GetPro(row.type, row.typelv - 1) : nullptr)
-            hint.Add(Say("先打赢{0}（{1}）。", {Say(before->name), Say(typestr[before->lv])}));
+        HintText::Lines hint{Say(row.name), WhyLocked(boss)};
         const std::array isBeaten = {extremityInfo->isAttack1, extremityInfo->isAttack2, extremityInfo->isAttack3,
                                      extremityInfo->isAttack4};
         if (row.stype >= 1 && row.stype <= std::ssize(isBeaten) && isBeaten[row.stype - 1])
@@ -131,8 +136,7 @@ class WarBeastChallengePanel final : public HotfixComponent
         const Boss& boss = bosses[index];
         row.S_Image->ShowPicture("UI2/Image/" + boss.row->icon)
             .SetChosen(index == chosen)
-            .SetGrey(boss.isLocked)
-            .SetPressable(!boss.isLocked)
+            .Refuse(WhyLocked(boss))
             .SetTooltip([hint = HintOf(boss)](bool isOver)
                         { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
         row.S_Button1.SetActive(index == chosen && boss.difficulty > 1);

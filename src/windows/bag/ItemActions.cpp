@@ -98,5 +98,7 @@ void ItemActions::ShowMenu(Owner owner, const BagItem& item, std::vector<Entry> 
 
 void ItemActions::ShowShortMenu(Owner owner, const BagItem& item)
 {
-    ShowMenu(owner, item, {{"使用", Use, true, Bag::RowOf(item.itemId).s_type != 1 ? "" : kUnfit}, {"丢弃", Discard}});
+    ShowMenu(owner, item,
+             {{"使用", Use, true, Bag::RowOf(item.itemId).s_type != 1 ? "" : "它会在需要的地方用到，不能从背包里用。"},
+              {"丢弃", Discard}});
 }

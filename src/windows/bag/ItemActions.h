@@ -22,7 +22,7 @@ void ShowInChat(Owner owner, const ZModel::BagItem& item);
 /// Whether chat and shop are open to the player: one who plays alone has them from level 10 on.
 bool HasCompany();
 
-inline constexpr const char* kUnfit = "这件物品不能这样用。";
+inline constexpr const char* notEnhanced = "这类装备不能强化。";
 
 struct Entry
 {

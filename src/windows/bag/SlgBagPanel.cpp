@@ -71,15 +71,15 @@ class SlgBagPanel final : public HotfixComponent
                                           {"丢弃", Discard},
                                           {"分解", Salvage, row.N2_WEIGHT == ItemClass::Rune},
                                           {"发送聊天框", ShowInChat, HasCompany()}});
-        ItemActions::ShowMenu(this, item,
-                              {{"修理", Repair},
-                               {"强化", Enhance, true,
-                                row.N2_WEIGHT != ItemClass::SoldierEquip && !isInsignia ? "" : kUnfit},
-                               {"出售", Sell},
-                               {"分解", Salvage, slot >= 1001 && slot <= 1013},
-                               {"丢弃", DiscardPiece},
-                               {"修复符文", RepairRune},
-                               {"发送聊天框", ShowInChat, HasCompany()}});
+        ItemActions::ShowMenu(
+            this, item,
+            {{"修理", Repair},
+             {"强化", Enhance, true, row.N2_WEIGHT != ItemClass::SoldierEquip && !isInsignia ? "" : notEnhanced},
+             {"出售", Sell},
+             {"分解", Salvage, slot >= 1001 && slot <= 1013},
+             {"丢弃", DiscardPiece},
+             {"修复符文", RepairRune},
+             {"发送聊天框", ShowInChat, HasCompany()}});
     }
 
     void AddRoom() { AskToUse(this, ItemKind::BagRoom); }

@@ -56,13 +56,15 @@ private:
             if (i < std::ssize(beast->skillIds))
                 cell.Show(beast->skillIds[static_cast<size_t>(i)]);
             else if (i >= beast->skillNum)
-                cell.ShowPicture("UI2/Folder/487_PetNoOpen").SetPressable(false);
+                cell.ShowPicture("UI2/Folder/487_PetNoOpen");
         }
     }
     void PressSkill(int32_t index)
     {
         if (index < std::ssize(beast->skillIds))
             Outfitting::OfferSkill(this, beast->skillIds[static_cast<size_t>(index)], beast->id, 1);
+        else if (index >= beast->skillNum)
+            AddSkillCell();
     }
     void AddSkillCell() { AskForItem(this, ItemKind::SkillCell, C2F_WarBeastSkillCell{.heroId = beast->id}); }
 

@@ -36,7 +36,8 @@ void CropView::Fill()
                                          : Construction::AboutOf(*row));
     ShowWork(PictureOf(row->yield_res[0]), std::to_string(field->state != 0 ? 0 : row->yield_res[1]),
              isGrowing ? TranslationString("48", {std::max(0, Stage())}) : TranslationString("40"), "41");
-    ZCommonFunction::Refuse(F_HarvestBtn.Object(), isGrowing ? "43" : "");
+    ZCommonFunction::Refuse(F_HarvestBtn.Object(), isGrowing ? TranslationString("48", {std::max(0, Stage())}) : "",
+                            ZCommonFunction::ChangeDrak);
 }
 
 int32_t CropView::Stage() const { return Crops::Instance().GetCropIndex(row->ID32()); }

@@ -100,7 +100,7 @@ class CardHeroInfoPanel final : public HotfixComponent
         for (size_t i = 0; i < slots; ++i)
         {
             if (i < mCardItem->equips.size())
-                F_Equip->Cell(i).ShowPicture(CardFace::TreasurePicture(mCardItem->equips[i])).SetPressable(IsOwn());
+                F_Equip->Cell(i).ShowPicture(CardFace::TreasurePicture(mCardItem->equips[i]));
             else if (!IsOwn())
                 continue;
             else if (IsOpen(static_cast<int32_t>(i)))
@@ -119,6 +119,7 @@ class CardHeroInfoPanel final : public HotfixComponent
     bool IsOpen(int32_t slot) const { return slot < std::max(3, mCardItem->equipPosNum); }
     void PressSlot(int32_t slot)
     {
+        if (!IsOwn()) return Words::Tip("这是别人的英雄。");
         if (!IsOpen(slot))
             return AskWhether(
                 this, Words::Say("花费{0}点券解锁一个宝物槽位吗，解锁后可再装备一件宝物。", {HeroRules::placePrice}),

@@ -274,7 +274,7 @@ class SkillUpLevelPanel final : public HotfixComponent
         const auto* costs = AtLevel(skill.row.resData, skill.level);
         if (!AtLevel(skill.row.lock_lv, skill.level) || !AtLevel(skill.row.study_time, skill.level))
             return refuse("1175");
-        if (skill.LacksLordLevel()) return refuse("1516");
+        if (skill.LacksLordLevel()) return refuse("1516", {*AtLevel(skill.row.lock_lv, skill.level)});
         if (skill.LacksBasis()) return refuse("1517", skill.BasisNames());
         const auto isMissing = [](IdNum cost) { return Upgrades::OwnMeans(cost.id) < cost.num; };
         if (!costs || std::ranges::any_of(costs->datas, isMissing)) return refuse("1518");

@@ -107,7 +107,7 @@ void Outfitting::OfferPiece(Owner owner, const BagItem& piece, int64_t wearer, i
         {{"装备", [=](Owner asker, const BagItem& item) { PutOn(asker, item, wearer, state); }},
          {"修理", ItemActions::Repair},
          {"强化", ItemActions::Enhance, true,
-          Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::SoldierEquip ? "" : ItemActions::kUnfit},
+          Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::SoldierEquip ? "" : ItemActions::notEnhanced},
          {"丢弃", [](Owner asker, const BagItem& item)
           { AskWhether(asker, Words::Say("1810"), C2S_SLGAbandonBagItem{.id = item.id, .num = 1}); }},
          {"解绑", Unbind, piece.heroId != 0},
@@ -137,15 +137,15 @@ void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
         isDish ? ZCommonFunction::Send(eat)
                : ZCommonFunction::Send(C2S_SLGUseBagItem{.id = stack.id, .num = 1, .heroId = heroId});
     };
-    const auto unless = [](bool fits) { return fits ? "" : ItemActions::kUnfit; };
-    ItemActions::ShowMenu(owner, item,
-                          {{"装备", carry, true, unless(HeroRules::CanCarry(row))},
-                           {"使用", use, true,
-                            unless(isDish || (row.N2_WEIGHT == ItemClass::Plain && row.use_type == outfit))},
-                           {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true,
-                            unless(row.N2_WEIGHT == ItemClass::SkillBook)},
-                           {"丢弃", ItemActions::Discard},
-                           {"卸下", {}, true, "它还没有装备。"}});
+    ItemActions::ShowMenu(
+        owner, item,
+        {{"装备", carry, true, HeroRules::CanCarry(row) ? "" : "英雄不能携带它。"},
+         {"使用", use, true,
+          isDish || (row.N2_WEIGHT == ItemClass::Plain && row.use_type == outfit) ? "" : "它不是给英雄用的。"},
+         {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true,
+          row.N2_WEIGHT == ItemClass::SkillBook ? "" : "只有技能书能学习。"},
+         {"丢弃", ItemActions::Discard},
+         {"卸下", {}, true, "它还没有装备。"}});
 }
 
 void Outfitting::OfferCarried(Owner owner, const BagItem& item)

@@ -113,7 +113,11 @@ private:
         points = std::max(0, std::min(wanted, Free() + points));
         WriteAttInfo();
     }
-    void AddOne(int32_t index) { Choose(index, chosen.at(static_cast<size_t>(index)) + 1); }
+    void AddOne(int32_t index)
+    {
+        if (Free() < 1) return void(DialogManager::ShowTips("属性点不足。"));
+        Choose(index, chosen.at(static_cast<size_t>(index)) + 1);
+    }
     void Type(int32_t index, const std::string& text) { Choose(index, ReadText(text, 0)); }
     void Clear() { HasChosen() ? Forget() : TellHow(); }
     bool HasChosen() const { return Free() != unspent; }

@@ -84,7 +84,7 @@ class AssignedSoldierPanel final : public HotfixComponent
         F_CityNameText->SetText(city.mUserData.cityName);
         F_DiaoBingImage.SetActive(order != nullptr);
         order ? F_DiaoTImeText->Until(order->endTime / 1000) : F_DiaoTImeText->Clear();
-        ZCommonFunction::Refuse(F_SummonedBtn.Object(), isHome ? "英雄就在城中，不需要调兵令。" : "");
+        ZCommonFunction::Refuse(F_SummonedBtn.Object(), isHome ? "英雄在城中，不需要调兵令。" : "");
         isInReach = isHome || order;
         F_HowTo->SetKey(isInReach ? "先点一队士兵，再点上面的空位。" : "英雄不在城中，需要调兵令。");
     }
@@ -103,12 +103,11 @@ class AssignedSoldierPanel final : public HotfixComponent
         const SoldierInfo& stack = stacks[static_cast<size_t>(index)];
         cell.ShowSoldiers(stack.soldierId, stack.numble)
             .SetChosen(IsHeroChosen() || sInfo == stack)
-            .SetGrey(!isInReach);
+            .Refuse(isInReach ? "" : "英雄不在城中，需要调兵令。");
     }
 
     void PressStack(int32_t index)
     {
-        if (!isInReach) return void(DialogManager::ShowTips("英雄不在城中，需要调兵令。"));
         if (IsHeroChosen()) return SendHome();
         const SoldierInfo& stack = stacks.at(static_cast<size_t>(index));
         sInfo = sInfo == stack ? std::nullopt : std::optional(stack);

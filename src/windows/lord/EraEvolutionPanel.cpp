@@ -85,9 +85,12 @@ class EraEvolutionPanel final : public HotfixComponent
         F_YangJinObj->Refurbish(static_cast<int32_t>(needs.size()));
         F_SolderBuildsObj->Refurbish(static_cast<int32_t>(unlocked.size()));
         const int32_t further = selectBtn - User().eraId;
-        ZCommonFunction::Refuse(F_AdvanceButton.Object(), further < 1   ? "您已经进入这个时代。"
-                                                          : further > 1 ? "要先进入前一个时代。"
-                                                                        : "");
+        ZCommonFunction::Refuse(F_AdvanceButton.Object(),
+                                further < 1   ? "您已经进入这个时代。"
+                                : further > 1 ? ZCommonFunction::TranslationString(
+                                                    "要先进入{0}。", {ZCommonFunction::GetEraName(User().eraId + 1)})
+                                              : "",
+                                ZCommonFunction::ChangeDrak);
     }
     void LoadInfo(const EraEvolutionDataProperty& row)
     {

@@ -1,4 +1,5 @@
 #include "city/view/CameraMoveController.h"
+#include "common/CodeNames.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
@@ -128,6 +129,7 @@ class MainFeatures final : public HotfixComponent
     {
         int32_t proid;
         bool isbool; // the player's era has it
+        int32_t era; // from which on it is there
     };
     static constexpr const char* tabs[] = {"F_ZlButton", "F_NzButton", "F_SbButton", "F_JsButton", "F_LDButton"};
     static constexpr const char* views[] = {"F_ZLScrollView", "F_NZScrollView", "F_SBScrollView", "F_JSScrollView",
@@ -231,7 +233,8 @@ class MainFeatures final : public HotfixComponent
         buildings.clear();
         for (const EraEvolutionDataProperty& era : EraEvolutionDataAsset::Instance().ProList)
             if (era.nation == Hud::Lord().nationId)
-                for (const int32_t id : era.buildins) buildings.push_back({id, Hud::Lord().eraId >= era.index});
+                for (const int32_t id : era.buildins)
+                    buildings.push_back({id, Hud::Lord().eraId >= era.index, era.index});
         F_NZImage->Refurbish(std::ssize(buildings));
     }
     void ShowBuilding(int32_t index, EraBuilding& row)
@@ -240,7 +243,10 @@ class MainFeatures final : public HotfixComponent
         const BuildingDataProperty& pro = BuildingDataAsset::Instance().GetProperty(item.proid);
         ZCommonFunction::SwitchSprite(*row.Icon, "UI2/Image/" + pro.icon);
         row.S_Button->setName(ZCommonFunction::TranslationString(pro.name));
-        ZCommonFunction::Refuse(row.Object(), item.isbool ? "" : "要先进入更高的时代。");
+        ZCommonFunction::Refuse(row.Object(), item.isbool
+                                                  ? ""
+                                                  : ZCommonFunction::TranslationString(
+                                                        "进入{0}后才有。", {ZCommonFunction::GetEraName(item.era)}));
         row.S_Button->onHovering.Set(
             this, [item](bool isOver)
             { HoveringHintManager::Instance().OnHoveringBuildinsInfo(isOver, item.proid, item.isbool); });
@@ -262,7 +268,7 @@ class MainFeatures final : public HotfixComponent
     }
     void ShowSoldiers(int32_t index, ItemCell& cell)
     {
-        cell.ShowSoldiers(soldiers[index].first, soldiers[index].second).SetPressable(true);
+        cell.ShowSoldiers(soldiers[index].first, soldiers[index].second);
     }
     void OfferDismissal(int32_t index)
     {

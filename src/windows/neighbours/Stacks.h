@@ -9,7 +9,5 @@ inline void ShowStack(ItemCell& cell, const soldier_list_resp::userSoldier& stac
 {
     const horeProperty* row = horeAsset::Instance().Find(stack.soldierId);
     if (!row) return void(cell.Clear());
-    cell.ShowPicture(fmt::format("UI2/Item/soldier/{}", row->icon))
-        .SetCount(std::to_string(stack.numble))
-        .SetPressable(true);
+    cell.ShowPicture(fmt::format("UI2/Item/soldier/{}", row->icon)).SetCount(std::to_string(stack.numble));
 }

@@ -96,12 +96,12 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
         std::string hint;
         if (id > OpenLimit())
         {
-            cell.SetGrey(true).SetPressable(false);
             // Tools for a later kind open nothing here.
             const int32_t pioneered = info.yX + (kind > 0 ? info.yX1 : 0) + (kind > 1 ? info.yX2 : 0);
             hint = Say(
                 "该探索点在领地数达到{0}时开启，或者使用{1}开启",
                 {TreasurePlots::LandFor(id - pioneered), ZCommonFunction::ToColor(Say(strtypelist[kind]), "#FF0016")});
+            cell.Refuse(hint);
         }
         else
         {

@@ -144,7 +144,10 @@ class SignEveryDayCountPanel final : public HotfixComponent
         line.S_UserMainNameText->SetText(Offers::Say("本月累积签到（{0}/{1}）次", {SignedDays(), row.count}));
         const bool isEarned = SignedDays() >= row.count;
         line.S_GetButton->setName(Offers::Say(IsMarked(row) ? "已领取" : isEarned ? "领取" : "未达成"));
-        ZCommonFunction::Refuse(line.S_GetButton.Object(), IsMarked(row) ? "已领取" : isEarned ? "" : "未达成");
+        ZCommonFunction::Refuse(line.S_GetButton.Object(),
+                                IsMarked(row) ? "已领取"
+                                : isEarned    ? ""
+                                              : Offers::Say("本月再签到{0}天就能领取。", {row.count - SignedDays()}));
     }
 
     void Claim(int32_t index)

@@ -66,7 +66,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
         LoadRows();
     }
 
-    static constexpr const char* kNobody = "您还没有管家。";
+    static constexpr const char* kNobody = "您还没有管家，先聘请一位。";
     void LoadRows()
     {
         constexpr int32_t assistants = 13, countOfGrade[] = {0, 1, 2, 9};

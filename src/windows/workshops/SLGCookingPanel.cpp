@@ -8,6 +8,7 @@
 #include "protocol/C2F_ExchangeCookbook.h"
 #include "save/Holdings.h"
 #include "ui/controls/GreyItem.h"
+#include "ui/hover/HintText.h"
 #include "windows/workshops/WorkshopPanel.h"
 
 using ZCommonFunction::TranslationString;
@@ -55,7 +56,9 @@ private:
         row.S_Text->SetText(ZCommonFunction::HeroQualityColor(
             fmt::format("{}  LV:{}", TranslationString(page.S16_NAME), page.N2_RESERVED), page.N2_SOURCE));
         row.S_Text1->SetText(TranslationString("兑换需要{0}个梦幻香料", {offer.need_res}));
-        ZCommonFunction::Refuse(row.S_DeiButton.Object(), Spice() < offer.need_res ? "梦幻香料不足。" : "");
+        const std::string lack =
+            HintText::Lines{TranslationString("梦幻香料不足。"), HintText::FromWhom(Workshops::dreamSpice)};
+        ZCommonFunction::Refuse(row.S_DeiButton.Object(), Spice() < offer.need_res ? lack : "");
     }
 
     void Exchange(int32_t index)

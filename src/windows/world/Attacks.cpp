@@ -21,8 +21,7 @@ using Stack = Kestrum::userSoldier;
 void ShowStack(ItemCell& cell, const Stack& stack)
 {
     cell.ShowPicture("UI2/Item/soldier/" + Number(horeAsset::Instance().GetProperty(stack.soldierId).icon))
-        .SetCount(Number(stack.numble))
-        .SetPressable(true);
+        .SetCount(Number(stack.numble));
 }
 } // namespace
 

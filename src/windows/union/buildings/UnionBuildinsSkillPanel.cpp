@@ -116,7 +116,7 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
         cell.S_ZaoButton1->setName(Say(isRising ? "捐献" : "升级"));
         cell.S_ZaoButton.SetActive(tech != nullptr);
         ZCommonFunction::Refuse(cell.S_ZaoButton.Object(),
-                                tech && tech->ownLv >= tech->lv ? "您已学到公会研究的等级。" : "");
+                                tech && tech->ownLv >= tech->lv ? "您已学到公会研究的等级，要等公会继续研究。" : "");
 
         HoveringHintManager& hints = HoveringHintManager::Instance();
         const uniontechnologyProperty* top = Table().GetLvPro(techpro.type, techpro.stype, techpro.maxlv);

@@ -39,22 +39,27 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
     using enum HeroOrder;
     const int64_t id = hero->id;
     const auto takes = [&](HeroOrder order) { return Takes(HeroState{hero->state}, order); };
-    const std::string busy = Say("英雄现在“{0}”，不能这样下令。", {ZCommonFunction::GetHeroStateText(hero->state)});
-    const auto unless = [&](bool isOpen) { return isOpen ? "" : busy; };
+    const auto unless = [&](bool isOpen, const char* lack)
+    { return isOpen ? "" : Say("{0}。{1}", {ZCommonFunction::GetHeroStateText(hero->state), Say(lack)}); };
+    const char* const homecoming = HeroState{hero->state} == HeroState::Moveing        ? "先让他就地驻扎。"
+                                   : HeroState{hero->state} == HeroState::NestBossRoom ? "他要先离开巢穴房间。"
+                                                                                       : "停在城外的英雄才能回城。";
     const bool livesOutside = takes(LeaveBarracks), guards = takes(EndGuard);
     const Order leaveBarracks = [id] { March(MarchType::BarracksMoveCity, id, Me().x, Me().y); };
     return {
         {"查看英雄", Showing("UIPanel/QPH/HeroAttInfoPanel", id)},
-        {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true, unless(takes(Locate))},
-        {"就地驻扎", Sending(C2F_HeroInSituRemain{.heroId = id}), true, unless(takes(Halt))},
+        {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true,
+         unless(takes(Locate), "竞技中的英雄不在地图上。")},
+        {"就地驻扎", Sending(C2F_HeroInSituRemain{.heroId = id}), true,
+         unless(takes(Halt), "行军中的英雄才能就地驻扎。")},
         {"召回英雄", livesOutside ? leaveBarracks : Sending(C2F_RecallHero{.heroId = id}), true,
-         unless(livesOutside || takes(Recall))},
+         unless(livesOutside || takes(Recall), homecoming)},
         {"重新编队", [hero] { ShowTroops(hero); }},
         {guards ? "解除驻防" : "设置驻防", Sending(C2F_CityDefenseSetting{.heroId = id, .state = guards}), true,
-         unless(guards || takes(Guard))},
+         unless(guards || takes(Guard), "在城内待命的英雄才能驻防。")},
         {"立即回城", [=] { AskForItem(owner, ItemKind::Homecoming, C2F_MomentBackCity{.heroId = id}); }, true,
-         unless(takes(LeapHome))},
-        {"进入战斗", [id] { FightScreen::Enter({.heroId = id}); }, true, unless(takes(EnterBattle))},
+         unless(takes(LeapHome), homecoming)},
+        {"进入战斗", [id] { FightScreen::Enter({.heroId = id}); }, true, unless(takes(EnterBattle), "他没有在战斗。")},
     };
 }
 
