@@ -269,6 +269,21 @@ TEST(NamesTest, EveryEventIsKnown)
            "end, or add it to tests/project/events.txt.";
 }
 
+TEST(NamesTest, OnlyRefuseSwitchesAControlOff)
+{
+    Names silent;
+    const auto find = [&silent](const std::string& file, const std::string& text)
+    {
+        Names words;
+        AddWords(text, words);
+        const bool isControl = file.starts_with("src/engine/controls/") || file.starts_with("src/ui/controls/");
+        for (const char* word : {"SetInteractable", "SetIsActive", "GT_ForbidButton"})
+            if (words.contains(word) && !isControl) silent.insert(file + " " + word);
+    };
+    EachFile("src", {".h", ".cpp"}, find);
+    EXPECT_EQ(silent, Names()) << "ZCommonFunction::Refuse also tells the player why.";
+}
+
 TEST(NamesTest, EveryWindowIsKnown)
 {
     EXPECT_EQ(UnknownWindows(GameLiterals()), "")

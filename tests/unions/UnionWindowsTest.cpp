@@ -137,7 +137,7 @@ TEST_F(UnionWindowsTest, ALetterToAllReachesTheOthers)
 {
     Found();
     Press("UnionPanel", {"Button17"});
-    EXPECT_EQ(Read("SendMailPanel/F_NameInputField"), ZCommonFunction::TranslationString("公会全体成员"));
+    EXPECT_EQ(Read("SendMailPanel/F_Address"), ZCommonFunction::TranslationString("公会全体成员"));
     driver.Type("SendMailPanel/F_ZiTiInputField", "问候");
     Press("SendMailPanel", {"F_SendButton"});
     EXPECT_EQ(Other().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 1u);

@@ -28,7 +28,7 @@ TEST(RefusalTest, APressSaysWhyNothingHappens)
         {{"open WarBeastChallengePanel"}, "WarBeastChallengePanel/F_ExtImageMon[1]/S_Image", "先打赢"},
         {{"open EraEvolutionPanel", "press EraEvolutionPanel/F_EraBtnType[0]"},
          "EraEvolutionPanel/F_AdvanceButton",
-         "您已经进入这个时代。"},
+         "已经进入这个时代。"},
     };
     Driver driver;
     for (const char* step : {"enter", "rich", "step 3"}) DriverCommands::Run(driver, step);

@@ -57,9 +57,9 @@ class GalleryNotices final : public HotfixComponent
         frame.nBtEvent.Set(this, [this, id = item.ID32()](ZCommonBt*) { Sell(id); });
     }
 
-    void Lock() { ZCommonFunction::ChangeGreyR(F_Satchel.Object(), true, GT_ForbidButton); }
-    void Darken() { ZCommonFunction::ChangeDrak(F_Satchel.Object(), true, GT_ForbidButton); }
-    void Open() { ZCommonFunction::ChangeDrak(F_Satchel.Object(), false, GT_ForbidButton); }
+    void Lock() { ZCommonFunction::Refuse(F_Satchel.Object(), "现在不能使用。"); }
+    void Darken() { ZCommonFunction::Refuse(F_Satchel.Object(), "现在不能使用。", ZCommonFunction::ChangeDrak); }
+    void Open() { ZCommonFunction::Refuse(F_Satchel.Object(), ""); }
 
     void Sell(int32_t item)
     {

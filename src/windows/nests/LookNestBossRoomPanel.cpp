@@ -33,7 +33,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_AutoToggle->SetOn(false);
-        F_AutoToggle.Object().GetOrAdd<LockReason>().SetReason("由房主的管家设置。"); // it only shows what is set
+        ZCommonFunction::Refuse(F_AutoToggle.Object(), "由房主的管家设置。");
         ZCommonFunction::Send(request, this, &LookNestBossRoomPanel::TakeRoom);
         return true;
     }
@@ -56,7 +56,9 @@ class LookNestBossRoomPanel final : public HotfixComponent
         const auto& hero = Temp.items[index];
         const bool leads = IsPlayer(Temp.uid), isOwn = leads ? hero.isCaptain : IsPlayer(hero.uid);
         row.Show(hero);
-        ZCommonFunction::Refuse(row.S_Button1.Object(), !leads ? "只有队长能移出别人。" : isOwn ? "这是您自己的英雄。" : "");
+        ZCommonFunction::Refuse(row.S_Button1.Object(), !leads  ? "只有房主能移出别人。"
+                                                        : isOwn ? "这是您自己的英雄。"
+                                                                : "");
         ZCommonFunction::Refuse(row.S_Button2.Object(), isOwn ? "" : "这是别人的英雄。");
         ZCommonFunction::Refuse(row.S_Button3.Object(), leads || isOwn ? "" : "这是别人的英雄。");
     }

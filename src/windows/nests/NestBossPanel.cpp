@@ -74,7 +74,7 @@ class NestBossPanel final : public HotfixComponent
         row.S_Text2->SetText(room.playerName);
         row.S_Text3->SetKey(room.isWar ? "战斗中" : "准备中");
         row.S_Text4->SetText(fmt::format("{}/3", room.count));
-        ZCommonFunction::Refuse(row.S_Button.Object(), room.isCaptain ? "" : "只有队长能开战。");
+        ZCommonFunction::Refuse(row.S_Button.Object(), room.isCaptain ? "" : "只有房主能开战。");
         ZCommonFunction::Refuse(row.S_Button3.Object(), room.isHaveMe ? "" : "您没有英雄在这个房间。");
     }
 

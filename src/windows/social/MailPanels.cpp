@@ -195,6 +195,7 @@ class SendMailPanel final : public HotfixComponent
 {
     Control<ZCInputField> F_NameInputField{this, "F_NameInputField"}, F_ZiTiInputField{this, "F_ZiTiInputField"};
     Control<ZCInputField> F_HintInputField{this, "F_HintInputField"};
+    Control<ZCText> F_Address{this, "F_Address"}; // instead of the first field when it is settled
     Control<ZCommonBt> F_SendButton{this, "F_SendButton", &SendMailPanel::Send};
 
     bool OnInit(const Args& args) override
@@ -207,7 +208,9 @@ class SendMailPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_NameInputField->SetText(isUnion ? Offers::Say("公会全体成员") : playername);
-        F_NameInputField->SetInteractable(!isUnion && uid == 0);
+        const bool isAddressed = isUnion || uid != 0;
+        F_NameInputField.SetActive(!isAddressed);
+        F_Address->SetText(isAddressed ? F_NameInputField->Text() : "");
         const auto& drafts = MailDrafts::Instance().kept;
         if (const auto draft = drafts.find(Key()); draft != drafts.end())
         {
