@@ -77,11 +77,11 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
     EXPECT_TRUE(WasTipped("英雄们都在忙，等一会儿再来。"));
 }
 
-TEST_F(MarchesTest, AHeroWithTooFewSoldiersIsAskedBeforeAHunt)
+TEST_F(MarchesTest, AHeroWithTooFewSoldiersIsAskedBeforeAFight)
 {
     for (const int32_t soldiers : {20, 0}) // against fifty
     {
-        city.mHeroInfoList[0]->Soldiers.clear();
+        for (const auto& hero : city.mHeroInfoList) hero->Soldiers.clear();
         if (soldiers > 0) city.mHeroInfoList[0]->AddSoldier({20001, soldiers, 1});
         Play({"open WildMonsterPanel", "press WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton"});
         SetOut();
@@ -91,6 +91,18 @@ TEST_F(MarchesTest, AHeroWithTooFewSoldiersIsAskedBeforeAHunt)
     }
     Play({"press SecondTimeConfirmPanel/F_ConButton", "step 0.5"});
     EXPECT_EQ(State(), HeroState::Moveing);
+
+    city.mHeroInfoList[2]->AddSoldier({20001, 900, 1});
+    const std::vector<std::string> nest{"open NestBossPanel 51", "press NestBossPanel/F_MarchButton"},
+        miracle{"open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]"};
+    for (const auto& [way, guards] : {std::pair{nest, "2000"}, {miracle, "3000"}})
+    {
+        for (const std::string& step : way) Play({step, "step 0.3"});
+        SetOut();
+        EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::AllOf(HasSubstr(guards), HasSubstr("900")))
+            << "who leads soldiers is offered first";
+        Play({"close SecondTimeConfirmPanel", "close MarchPanel"});
+    }
 }
 
 TEST_F(MarchesTest, WhoIsStrongEnoughForThePreyIsOfferedFirst)

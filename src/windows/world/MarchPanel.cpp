@@ -6,6 +6,7 @@
 #include "protocol/C2F_HeroExpedition.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_MiracleStates.h"
 #include "trade/TradeRoutes.h"
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TroopSlots.h"
@@ -60,6 +61,7 @@ class MarchPanel final : public HotfixComponent
     {
         SetHint(this, *F_KeCengBtn,
                 [] { return Say("增加一辆运粮车,可多携带5000军粮，使用前请确保城内粮食是否足够"); });
+        if (IsToStorm()) ZCommonFunction::Send(C2F_MiracleStates{});
         ShowTarget();
         ListHeroes();
         return true;
@@ -67,6 +69,11 @@ class MarchPanel final : public HotfixComponent
 
     bool IsOneOf(std::initializer_list<MarchType> types) const { return std::ranges::count(types, mtype) > 0; }
     bool IsToMiracle() const { return mtype >= MassAttackMiracle && mtype <= MassDefenseMiracleTower; }
+    bool IsToStorm() const { return IsOneOf({MassAttackMiracle, MassAttackMiracleTower}); }
+    bool IsToFight() const
+    {
+        return IsToStorm() || IsOneOf({CityInMonster, WorldAttMon, MassNestBoss, ApeBoss, Plunder});
+    }
     const MonsterProperty& Monster() const { return MonsterAsset::Instance().GetProperty(static_cast<int32_t>(monId)); }
 
     /// Keys of the texts, or texts.
@@ -151,7 +158,8 @@ class MarchPanel final : public HotfixComponent
         const int64_t chosen = heroes.empty() ? 0 : heroes[index]->id;
         heroes = ByQuality(CityManage::Instance().mHeroInfoList);
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
-        std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
+        std::ranges::stable_partition(heroes, [this](const auto& hero)
+                                      { return !IsTooWeak(*hero) && (!IsToFight() || SoldiersOf(*hero) > 0); });
         F_NoHero.SetActive(heroes.empty());
         F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
         Choose(PlaceOf(heroes, chosen));
@@ -233,15 +241,22 @@ class MarchPanel final : public HotfixComponent
                                              .playerUid = uid});
     }
 
+    /// Who are known to await him: nobody can tell who defends what a nation has taken.
+    int64_t Guards() const
+    {
+        if (IsToStorm()) return HolderOf(Site().ID32()) == 0 ? StrengthOf(Site().mon_ids) : 0;
+        return IsOneOf({WorldAttMon, MassNestBoss, ApeBoss}) ? StrengthOf(Monster().mon_ids) : 0;
+    }
     /// What speaks against a fight: half as many soldiers as the prey still win.
     std::string Warning() const
     {
-        const int64_t own = SoldiersOf(*heroes[index]);
-        const int64_t prey = IsOneOf({WorldAttMon, ApeBoss}) ? StrengthOf(Monster().mon_ids) : 0;
-        const bool isToFight =
-            prey > 0 || IsOneOf({CityInMonster, MassNestBoss, Plunder, MassAttackMiracle, MassAttackMiracleTower});
-        if (isToFight && own == 0) return Say("此英雄没有带兵，遇敌难以取胜。");
-        return 2 * own < prey ? Say("对方兵力{0}，此英雄只带{1}人，难以取胜。", {prey, own}) : "";
+        const int64_t own = SoldiersOf(*heroes[index]), guards = Guards();
+        if (IsToFight() && own == 0) return Say("此英雄没有带兵，遇敌难以取胜。");
+        if (2 * own >= guards) return "";
+        return Say(IsToStorm() || mtype == MassNestBoss
+                       ? "对方兵力{0}，此英雄只带{1}人，独自难以取胜。可以多派几位英雄同去。"
+                       : "对方兵力{0}，此英雄只带{1}人，难以取胜。",
+                   {guards, own});
     }
     void SetOut()
     {
