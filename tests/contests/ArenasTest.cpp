@@ -82,7 +82,13 @@ TEST_F(ArenasTest, AStageOfTheGloryDoorPaysItsRewardAndLeadsToTheNext)
     ZCommonFunction::Send(C2F_GloryDoorInfo{});
     Press("GloryDoorPanel/F_CuiHoButton");
     Press("DoorAwardDoublePanel/F_BeiContent[1]");
+    const auto& heroes = city.mHeroInfoList;
+    const auto best =
+        *std::ranges::max_element(heroes, {}, [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
+    best->Soldiers.clear();
     Press("DoorAwardDoublePanel/F_OpenBtn");
+    EXPECT_THAT(Text("SelectHeroPanel/F_TranHero[0]"), testing::Not(testing::HasSubstr(best->name)))
+        << "he leads nobody";
     Press("SelectHeroPanel/F_AttackBtn");
     Press("HeroGloryDoorPanel/F_AttackBtn");
     const int32_t gold = city.mUserData.gold;

@@ -24,6 +24,7 @@ void IdleHeroes::Load()
         if (HeroState{hero->state} == HeroState::InCityIdle) heroes.push_back(hero);
     std::ranges::stable_sort(heroes, std::greater(),
                              [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
+    std::ranges::stable_partition(heroes, [](const auto& hero) { return hero->IsHaveSoldier(); });
 
     if (heroes.empty()) ShowNobody();
     F_NoHero.SetActive(heroes.empty());
