@@ -105,6 +105,21 @@ TEST_F(TerritoryWindowsTest, NoMoreSoldiersAreOfferedThanTheStoresCanArm)
     }
 }
 
+TEST_F(TerritoryWindowsTest, TheBarracksTellWhenTheyTakeTheHousesMeals)
+{
+    Enter(20);
+    constexpr int32_t meals = 10009;
+    const auto house = std::make_shared<DataHaveBuildingInfo::House>();
+    house->id = 77, house->build_id = 6005, house->people_count = 13;
+    RoleManager::Instance().mHaveHouserInfo.Add(house);
+    RoleManager::Instance().MinusRoleResData(meals, Holdings::Of(meals) - 10);
+    driver.Open(barracks, {infantry});
+    Press(barracks, {"F_SoldierItem[0]/S_ZaoButton"});
+    EXPECT_EQ(Read("TrainSoldiersPanel/F_HousesText"), "");
+    Press("TrainSoldiersPanel", {"Most"});
+    EXPECT_THAT(Read("TrainSoldiersPanel/F_HousesText"), testing::HasSubstr("剩0件"));
+}
+
 TEST_F(TerritoryWindowsTest, AnUpgradeIsRefusedForTheFirstThingThatLacks)
 {
     Enter(20);
