@@ -6,6 +6,7 @@
 #include "records/saves/Army.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "server/rules/heroes/Heroes.h"
 
 using testing::HasSubstr, testing::Not;
 
@@ -76,6 +77,19 @@ TEST_F(HeroPlayTest, HeIsRecruitedRenamedGivenPointsAndSoldiersKeptAndDismissed)
     EXPECT_TRUE(City().mHeroInfoList.empty());
     EXPECT_FALSE(WindowControls::IsShown(hub));
     EXPECT_EQ(City().mSoldierList[0]->numble, 100);
+}
+
+TEST_F(HeroPlayTest, HisWoundsAreHealedForThePriceThatTheButtonSays)
+{
+    const int64_t id = Recruit();
+    driver.Server().realm.Do([&] { driver.Player().Get<Server::Heroes>().heroes[0].curHp = 1; });
+    Hero().curHp = 1;
+    const int32_t gold = Gold(), lost = Hero().totalHp - 1;
+    driver.Open(hub, {id});
+    EXPECT_THAT(Read("HeroAttInfoPanel/F_TypeAtt/F_Line[4]/S_Button"), HasSubstr(std::to_string(lost)));
+    PressFact(4);
+    EXPECT_EQ(Hero().curHp, Hero().totalHp);
+    EXPECT_EQ(Gold(), gold - lost);
 }
 
 TEST_F(HeroPlayTest, WhoIsHiredWhileTheTavernClosesIsNotOfferedThereAgain)

@@ -24,10 +24,13 @@ public:
         TellOnHover(*F_Feed, this, "给您的战兽一些美味的食物，使它的资质成长更优秀，资质越高影响战兽技能的效果越大。");
         TellOnHover(*F_Play, this, "给您的战兽一些玩具玩要，以培养它对您的忠诚以及增加它的成长率。");
         TellOnHover(*F_Release, this, "放生后将失去战兽,金色品质战兽无法放生。");
+        const auto restore = [id = beast->id](int32_t type, int32_t lost)
+        { return [=] { Restore(lost, {.type = type, .heroId = id, .state = 1}); }; };
+        const int32_t wounds = beast->totalHp - beast->curHp, fatigue = beast->totalMp - beast->curMp;
         F_BaseAttInfoObj->Show(
-            {{"生命", fmt::format("{}/{}", beast->curHp, beast->totalHp), "恢复", [this] { Restore(1); }},
+            {{"生命", fmt::format("{}/{}", beast->curHp, beast->totalHp), PriceToRestore(wounds), restore(1, wounds)},
              {"攻击", fmt::format("{:.2f}", beast->attack)},
-             {"精力", fmt::format("{}/{}", beast->curMp, beast->totalMp), "恢复", [this] { Restore(2); }},
+             {"精力", fmt::format("{}/{}", beast->curMp, beast->totalMp), PriceToRestore(fatigue), restore(2, fatigue)},
              {"防御", fmt::format("{:.2f}", beast->defense)}});
         ShowSkills();
         F_WirteAttInfoObj->Show(*beast);
@@ -87,11 +90,6 @@ private:
     }
     void Drill() { OpenOver("UIPanel/QPH/WarBeastDrillPanel", {beast->id}); }
     void RaiseGrade() { OpenOver("UIPanel/QPH/WarBeastEquipAddLvPanel"); }
-    void Restore(int32_t type)
-    {
-        const int32_t lost = type == 1 ? beast->totalHp - beast->curHp : beast->totalMp - beast->curMp;
-        AskToRestore(this, lost, {.type = type, .heroId = beast->id, .state = 1});
-    }
     void WashPoints() { AskForItem(this, ItemKind::PointWash, C2F_HeroWashAttCount{.heroId = beast->id, .state = 1}); }
     void WashMarrow()
     {

@@ -37,11 +37,12 @@ inline void AskForExperience(Owner owner, Taught::Kind who, int64_t id)
     AskForItems(owner, isOfWar ? ItemKind::Experience : ItemKind::Scripture, give);
 }
 
-/// A gold piece for each point that he has lost.
-inline void AskToRestore(Owner owner, int32_t lost, C2S_SLGAddHeroHpMp request)
+/// A gold piece for each point that he has lost, which the button says before it is pressed.
+inline std::string PriceToRestore(int32_t lost) { return Words::Say(lost < 1 ? "恢复" : "恢复：{0}金币", {lost}); }
+inline void Restore(int32_t lost, C2S_SLGAddHeroHpMp request)
 {
     if (lost < 1) return void(DialogManager::ShowTips("不需要恢复。"));
-    AskWhether(owner, ZCommonFunction::TranslationString("恢复需花费{0}金币，确定吗？", {lost}), request);
+    ZCommonFunction::Send(request);
 }
 
 inline std::string Starred(int32_t stars)

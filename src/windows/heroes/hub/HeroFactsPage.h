@@ -26,8 +26,9 @@ public:
         using std::to_string;
         hero = shown;
         const int64_t id = hero->id;
-        const auto restore = [id, this](int32_t type, int32_t lost)
-        { return [=, this] { AskToRestore(this, lost, {.type = type, .heroId = id}); }; };
+        const auto restore = [id](int32_t type, int32_t lost)
+        { return [=] { Restore(lost, {.type = type, .heroId = id}); }; };
+        const int32_t wounds = hero->totalHp - hero->curHp, fatigue = hero->totalMp - hero->curMp;
         F_TypeAtt->Show(
             {{"名字", ZCommonFunction::HeroQualityColor(hero->name, hero->quality), "改名",
               [=, this] { AskForName(this, ItemKind::HeroName, Renamed::Hero, id); }},
@@ -36,10 +37,8 @@ public:
               [=, this] { AskForItem(this, ItemKind::PointWash, C2F_HeroWashAttCount{.heroId = id}); }},
              {"经验", fmt::format("{}/{}", hero->exp, HeroLvDataAsset::Instance().GetProperty(hero->lv).exp), "增加",
               [=, this] { AskForExperience(this, Taught::Hero, id); }},
-             {"生命", fmt::format("{}/{}", hero->curHp, hero->totalHp), "恢复",
-              restore(1, hero->totalHp - hero->curHp)},
-             {"精力", fmt::format("{}/{}", hero->curMp, hero->totalMp), "恢复",
-              restore(2, hero->totalMp - hero->curMp)},
+             {"生命", fmt::format("{}/{}", hero->curHp, hero->totalHp), PriceToRestore(wounds), restore(1, wounds)},
+             {"精力", fmt::format("{}/{}", hero->curMp, hero->totalMp), PriceToRestore(fatigue), restore(2, fatigue)},
              {"评分", to_string(hero->score), "洗髓",
               [=, this] { AskForItem(this, ItemKind::MarrowWash, C2F_ResetHeroAttCount{.heroId = id}); }}});
         F_BaseAttInfoObj->Show({{"攻击", to_string(hero->attack)},
