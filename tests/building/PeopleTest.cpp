@@ -136,3 +136,27 @@ TEST_P(PeopleTest, TheIdleAreWhomHomesWorkAndArmyLeave)
         ExpectTrueBooks();
     }
 }
+
+class MigrationTest : public MapFixture
+{
+};
+
+TEST_F(MigrationTest, ComesFirstToTheCityThatHeLooksAt)
+{
+    constexpr int64_t second = 5;
+    OwnedBuildings& owned = roles.mHaveHouserInfo;
+    for (int64_t id = 1; id <= 8; ++id)
+    {
+        const auto house = std::make_shared<DataHaveBuildingInfo::House>();
+        house->id = id;
+        house->build_id = 6001;
+        house->barracksId = id <= 4 ? 0 : second;
+        house->isHaveWay = true;
+        house->moveToPeople = 4;
+        owned.Add(house);
+    }
+    BuildGridManager::Instance().mQuadTree = std::make_shared<GridDataHandler>("Barracks", second);
+    Migration::InitPeopleMoveToCity();
+    owned.mHouses->Each([](const DataHaveBuildingInfo::House& house)
+                        { EXPECT_EQ(house.people_count, house.id >= 5 && house.id <= 7 ? 3 : 0) << house.id; });
+}

@@ -2,6 +2,7 @@
 
 #include "city/buildings/Site.h"
 #include "city/economy/Census.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/people/Routes.h"
 #include "common/ServerTime.h"
@@ -17,16 +18,22 @@
 
 namespace
 {
-/// The first three. Those without a road, where nobody can move in, come last, or they would keep the others empty.
+/// The first three. Those of the city that the player looks at go before those of his others, or a second city would
+/// stay empty while the first one has any room. Those without a road, where nobody can move in, come last, or they
+/// would keep the others empty.
 std::vector<DataHaveBuildingInfo::House*> HousesWithRoom()
 {
+    const std::optional<Land> shown = BuildGridManager::ShownLand();
+    const auto rank = [&](const DataHaveBuildingInfo::House& house)
+    {
+        return !house.isHaveWay ? 2 : shown && Land::Of(house) != *shown ? 1 : 0;
+    };
     std::vector<DataHaveBuildingInfo::House*> houses;
-    for (const bool isHaveWay : {true, false})
+    for (const int turn : {0, 1, 2})
         RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
             [&](DataHaveBuildingInfo::House& house)
             {
-                if (house.isHaveWay == isHaveWay && house.moveToPeople > 0 && houses.size() < 3)
-                    houses.push_back(&house);
+                if (rank(house) == turn && house.moveToPeople > 0 && houses.size() < 3) houses.push_back(&house);
             });
     return houses;
 }
