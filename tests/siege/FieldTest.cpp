@@ -68,10 +68,11 @@ TEST(SiegeDamageTest, StaysWithinItsSpread)
     }
 }
 
-TEST_F(SiegeFieldTest, TrainedSoldiersWearTheColoursOfTheirSide)
+TEST_F(SiegeFieldTest, SoldiersWearTheColoursOfTheirSide)
 {
     const auto looksOf = [&](Entity soldier) { return entities.Get<Ecs::CAnimationData>(soldier).animatoinEnum; };
     EXPECT_EQ(looksOf(Put(AnimatoinEnum::SOLDIER20013, meadow, true)), AnimatoinEnum::SOLDIER20013);
+    EXPECT_EQ(looksOf(Put(AnimatoinEnum::SOLDIER20008, meadow, true)), ARCHER) << "an ally's";
     const Entity defender = Put(AnimatoinEnum::SOLDIER20013, inside, false);
     EXPECT_EQ(looksOf(defender), AnimatoinEnum::SOLDIER20009);
     EXPECT_EQ(entities.Get<Ecs::QuadrantEntity>(defender).soldierTypeEnum, AnimatoinEnum::SOLDIER20013);

@@ -42,16 +42,6 @@ bool HasGuards()
     return PlayerAttacks() || SoldierRolls::GetUserSoldier(wallSoldier, SoldierRolls::OutCity) > 0;
 }
 
-/// Allies and neighbours send the same soldiers in other colours, and a list names each kind once.
-AnimatoinEnum InOwnColours(AnimatoinEnum kind)
-{
-    using enum AnimatoinEnum;
-    constexpr std::pair<AnimatoinEnum, AnimatoinEnum> doubles[] = {
-        {SOLDIER20007, INFANTRY}, {SOLDIER20008, ARCHER}, {SOLDIER20009, CAVALRYMAN}, {SOLDIER20010, CATAPULT}};
-    const auto found = std::ranges::find(doubles, kind, [](const auto& pair) { return pair.first; });
-    return found != std::end(doubles) ? found->second : kind;
-}
-
 /// The player's, with what his academy has studied.
 void TrainOwnSoldiers()
 {

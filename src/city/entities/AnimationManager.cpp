@@ -69,6 +69,15 @@ std::string_view NameOf(AnimatoinEnum kind)
     return {};
 }
 
+AnimatoinEnum InOwnColours(AnimatoinEnum kind)
+{
+    using enum AnimatoinEnum;
+    constexpr std::pair<AnimatoinEnum, AnimatoinEnum> doubles[] = {
+        {SOLDIER20007, INFANTRY}, {SOLDIER20008, ARCHER}, {SOLDIER20009, CAVALRYMAN}, {SOLDIER20010, CATAPULT}};
+    const auto* found = std::ranges::find(doubles, kind, [](const auto& pair) { return pair.first; });
+    return found != std::end(doubles) ? found->second : kind;
+}
+
 const AnimationbleState::AnimatoinDirType* AnimationbleState::GetState(AnimatoinDirEnum facing) const
 {
     return ValueIn(AnimatoinDirTypeDict, facing);

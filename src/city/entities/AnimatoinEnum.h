@@ -39,6 +39,9 @@ enum class AnimatoinEnum : int32_t
 /// Empty for a value that is no kind.
 std::string_view NameOf(AnimatoinEnum kind);
 
+/// Allies and neighbours send the player's soldiers in other colours.
+AnimatoinEnum InOwnColours(AnimatoinEnum kind);
+
 /// What a figure does.
 enum class AnimatoinStatueEnum : int32_t
 {

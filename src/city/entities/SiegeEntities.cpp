@@ -58,12 +58,13 @@ Entity TakeSide(Entity entity, int32_t state, QuadrantEntity who)
     return entity;
 }
 
-/// The enemy's trained soldiers look like his others of the same arm, in red.
+/// The enemy's trained soldiers look like his others of the same arm, in red; an ally's like the player's own, in blue.
 AnimatoinEnum LooksOf(AnimatoinEnum soldier, bool isEnemy)
 {
     using enum AnimatoinEnum;
     const int32_t rank = static_cast<int32_t>(soldier) - static_cast<int32_t>(SOLDIER20011);
-    if (!isEnemy || soldier < SOLDIER20011 || soldier > SOLDIER20022) return soldier;
+    if (!isEnemy) return InOwnColours(soldier);
+    if (soldier < SOLDIER20011 || soldier > SOLDIER20022) return soldier;
     return AnimatoinEnum{static_cast<int32_t>(SOLDIER20007) + rank % 4}; // foot, bows, horse, engines
 }
 
