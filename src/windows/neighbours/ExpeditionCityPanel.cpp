@@ -28,7 +28,7 @@ class ExpeditionCityPanel final : public HotfixComponent
     {
         const Neighbour city = Neighbour::Find(cityId).value();
         F_TypeText->SetText(Offers::Labelled("180", city.Name()));
-        F_GarrisonText->SetText(Offers::Say("对方守军:{0}", {city.Garrison(), city.row.go_time}));
+        F_GarrisonText->SetText(Offers::Say("对方守军:{0}", {city.Garrison()}));
         F_Troops->Begin();
         LoadAlly();
         return true;
