@@ -437,7 +437,7 @@ const Command commands[] = {
     {"relation", "CITY VALUE", "what a neighbour thinks of the player, 0 to 100", Relation},
     {"rank", "RANK", "from his next login on; 4 is an operator", Rank},
     {"figure", "NUMBER ACTION DIRECTION X Y [WINDOW]", "plays an appearance there, in the scene or a window", Figure},
-    {"give", "ITEM COUNT", "money, goods, items or the city's soldiers, by the id of their row", Give},
+    {"give", "ITEM COUNT", "money, goods, items or soldiers out of the city's people, by the id of their row", Give},
     {"other", "NAME [MESSAGE {FIELD: VALUE}]", "another player logs in: his id; or asks: the reply", Other},
     {"second", "COMMAND", "in a second game, of another lord on the same server", Second},
     {"shot", "FILE.png", "what the game looks like", Shot},

@@ -40,7 +40,7 @@ void Driver::SkipHours(double hours)
     if (!(hours >= 0 && hours <= 100'000)) throw std::invalid_argument("0 to 100000 hours can be skipped");
     // The seconds since the start stay, or the client would take its connection for dead.
     const auto jump = static_cast<int64_t>(hours * 3'600'000);
-    clock.SetCalendar(jump);
+    clock.SetCalendar(jump + Server::ahead); // a world that was opened again is ahead of the calendar
     if (!program) return;
     PlayerManager::SetNetTime(PlayerManager::NetworkMilliseconds() + jump);
     Step(deliverySeconds);

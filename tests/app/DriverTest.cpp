@@ -4,6 +4,7 @@
 #include "app/WindowControls.h"
 #include "common/ServerTime.h"
 #include "engine/controls/ZCText.h"
+#include "engine/files/Files.h"
 #include "framework/PlayerManager.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2G_LoginGate.h"
@@ -13,6 +14,7 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "server/frame/Agenda.h"
+#include "tests/TempFolder.h"
 #include "tests/WindowFixture.h"
 
 #include <gmock/gmock.h>
@@ -131,6 +133,19 @@ TEST(DriverTest, TakesShortCuts)
     EXPECT_GE(ZCommonFunction::GetNetworkTime() - start, 50 * 3600);
     EXPECT_NEAR(ZCommonFunction::GetNetworkTime(), Server::Now(), 2);
     EXPECT_TRUE(driver.Player().IsOnline());
+}
+
+TEST(DriverTest, SkipsHoursInAWorldThatIsAheadOfTheCalendar)
+{
+    const TempFolder folder;
+    Files::Write(folder / "server/world/Chronicle.json", R"({"latest": 1800000000000})");
+    Driver driver{folder.path};
+    driver.RestartServer(); // on this folder
+    driver.EnterCity();
+    const int64_t before = Server::Now();
+    driver.SkipHours(50);
+    EXPECT_GT(before, 1'800'000'000);
+    EXPECT_NEAR(Server::Now() - before, 50 * 3600, 5);
 }
 
 class WindowControlsTest : public WindowFixture
