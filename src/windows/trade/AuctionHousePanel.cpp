@@ -203,6 +203,7 @@ class MyAuctionPanel final : public HotfixComponent
     {
         const int32_t least = price + MarketRules::leastRaise;
         F_AvaText->SetText(Offers::WithWayToPay(Say("2068") + Number(price) + Say("，至少出{0}", {least}), least));
+        if (NumberIn(F_MoneyInputField->Text()).value_or(0) < least) F_MoneyInputField->SetText(std::to_string(least));
     }
 
     void Bid()
