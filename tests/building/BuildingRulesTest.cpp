@@ -428,7 +428,9 @@ TEST_F(BuildingRulesTest, AWonderBeginsItsFirstStageWithPeopleOfTheCity)
     const auto wonder = roles.mWonders->mWondersDict.at(point->id);
     EXPECT_TRUE(wonder->index == 1 && wonder->worker == 60 && wonder->totalTime > 0);
     EXPECT_TRUE(roles.mRoleInfo->people == 40 && roles.mRoleInfo->worker == 60);
+    EXPECT_EQ(Environment::GetEnvironmentValue(Game({0, 20})), 5) << "the best houses around it need no gardens";
     grid.ClearGridData(point);
+    EXPECT_EQ(Environment::GetEnvironmentValue(Game({0, 20})), 0);
     EXPECT_TRUE(roles.mWonders->mWondersDict.empty());
     EXPECT_TRUE(roles.mRoleInfo->people == 100 && roles.mRoleInfo->worker == 0) << "they are idle again";
 }

@@ -46,8 +46,7 @@ void ChangeSurroundings(const GridPoint& point, bool add)
     const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
     if (!row) return;
     ChangeIndex(point, *row, add);
-    // Gardens, and what grows wild. The beauty of a wonder counts only when the layer is made anew.
-    if (row->type == BuildingType::Garden || row->type == BuildingType::Wild) ChangeBeauty(point, *row, add);
+    ChangeBeauty(point, *row, add);
 }
 } // namespace
 
