@@ -103,10 +103,10 @@ public:
         for (const Cells& street : {upper, lower, houses}) ImproveAll(street, 6);
         LiveUntil(32);
     }
-    void PrintsBooks()
+    void EntersTheThirdEra()
     {
-        BuildNear("戏班", {8, -22});
         RaiseTerritory(800);
+        Press({"MainUIPanel/F_ShiDaiButton", "EraEvolutionPanel/F_AdvanceButton", "EraEvolutionPanel/F_CloseButton"});
         LiveUntil(33);
     }
 
@@ -154,10 +154,10 @@ public:
         GuardAll();
         DrillsUntil(34, "骑兵营");
     }
-    void EntersTheThirdEra()
+    void AdornsAPark()
     {
+        BuildNear("戏班", {8, -22});
         Adorns("凉亭", 5);
-        Press({"MainUIPanel/F_ShiDaiButton", "EraEvolutionPanel/F_AdvanceButton", "EraEvolutionPanel/F_CloseButton"});
         LiveUntil(35);
     }
     const Cells gardens{{20, -34}, {22, -34}, {24, -34}, {26, -34}, {21, -37},
@@ -301,14 +301,14 @@ TEST_F(LordTest, RisesByHisTasksAlone)
 {
     using Story = LordTest;
     constexpr void (Story::*chapters[])() = {
-        &Story::BuildsAPalace,     &Story::MakesPaper,      &Story::BefriendsLuoyang, &Story::SmeltsIron,
-        &Story::CrossesTheRiver,   &Story::FeedsChangan,    &Story::PlantsTea,        &Story::TrainsHisFoot,
-        &Story::OpensATradingPost, &Story::SellsWheat,      &Story::BuysPorcelain,    &Story::HearsTheBells,
-        &Story::PlantsFlowers,     &Story::SailsToYangzhou, &Story::ClosesNoDoor,     &Story::TeachesAll,
-        &Story::CarvesJade,        &Story::WidensHisLand,   &Story::FindsAnAlly,      &Story::TradesWithThree,
-        &Story::BeginsTheTerrace,  &Story::FillsTheCity,    &Story::PrintsBooks,      &Story::HiresAcrobats,
-        &Story::EntersTheThirdEra, &Story::LaysAFoundation, &Story::GoesOutside,      &Story::PlantsGardens,
-        &Story::RaisesTallHouses,  &Story::FillsHisHalls,   &Story::TradesWithSix,    &Story::LightsTheHouses,
+        &Story::BuildsAPalace,     &Story::MakesPaper,      &Story::BefriendsLuoyang,  &Story::SmeltsIron,
+        &Story::CrossesTheRiver,   &Story::FeedsChangan,    &Story::PlantsTea,         &Story::TrainsHisFoot,
+        &Story::OpensATradingPost, &Story::SellsWheat,      &Story::BuysPorcelain,     &Story::HearsTheBells,
+        &Story::PlantsFlowers,     &Story::SailsToYangzhou, &Story::ClosesNoDoor,      &Story::TeachesAll,
+        &Story::CarvesJade,        &Story::WidensHisLand,   &Story::FindsAnAlly,       &Story::TradesWithThree,
+        &Story::BeginsTheTerrace,  &Story::FillsTheCity,    &Story::EntersTheThirdEra, &Story::HiresAcrobats,
+        &Story::AdornsAPark,       &Story::LaysAFoundation, &Story::GoesOutside,       &Story::PlantsGardens,
+        &Story::RaisesTallHouses,  &Story::FillsHisHalls,   &Story::TradesWithSix,     &Story::LightsTheHouses,
         &Story::InheritsHisHalls,  &Story::Flourishes,      &Story::TakesChangan};
     constexpr int32_t first = 10, usualEnd = 15; // the rest takes minutes under the sanitizers
     Checkpoint::Resume(driver);
