@@ -20,6 +20,7 @@
 #include "protocol/F2C_WarBeastPlay.h"
 #include "protocol/F2C_WarBeastSkillCell.h"
 #include "protocol/F2C_WarBeastUpStar.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "server/frame/Calendar.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
@@ -85,6 +86,7 @@ void Hatch(Player& player, const ItemUsed& used)
                           .satiation = 50,
                           .growUp = 3 + row->quality});
     }
+    player.Tell(G2C_SendShowTips{.content = "战兽孵化了，在部下的战兽一栏里。"});
     used.isDone = true;
 }
 

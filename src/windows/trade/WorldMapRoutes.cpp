@@ -64,7 +64,7 @@ void WorldMapPanel::InitTrade()
     if (const Site* first = TradeRoutes::NearestStop(Me().x, Me().y); first && !here) tradeprolist = {first->ID32()};
     here ? BeginPlanning(here->x, here->y) : BeginPlanning(Me().x, Me().y);
     F_GoodsText1->SetKey("商人的货物");
-    F_GoodsText2->SetKey("本地特产");
+    F_GoodsText2->SetKey(here ? "本地特产" : "沿着线依次点城市，再点出发。");
     F_TradeObj.Offer({{"召回商人", [this] { CallBack(); }},
                       {"瞬间回城", [this] { ReturnAtOnce(); }},
                       {"出发", [this] { Depart(); }},
@@ -82,6 +82,7 @@ void WorldMapPanel::FollowMerchant()
 
 void WorldMapPanel::StepOfTrade(const Site& site)
 {
+    F_GoodsText2->SetKey("本地特产");
     ShowTradeGoods(*F_CityShangRengObj, site.goods_value, kGoodsSlots);
     const int32_t here = mMerchantInfo->targetProId, last = tradeprolist.empty() ? here : tradeprolist.back();
     if (last < 1) return Tip("无去处！");

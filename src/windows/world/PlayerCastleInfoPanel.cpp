@@ -61,7 +61,10 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
-            {"1851", [this] { AskAboutPlunder(); }, !IsOwn()},
+            {.text = "1851",
+             .run = [this] { AskAboutPlunder(); },
+             .isShown = !IsOwn(),
+             .hint = "先派斥候侦察，就知道有多少守军。"},
             {"1849", [this] { SendTo(HelpCityDefence); }, !IsOwn() && isCountryman},
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
             {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); },
