@@ -755,7 +755,7 @@ TEST_F(WorldServerTest, WhoWasBeatenAtANestCanBeRecalled)
 {
     constexpr int32_t nest = 51;
     Player& lord = Join().Player();
-    Do([&] { Enrich(lord, 20); });
+    Do([&] { Enrich(lord, 20), lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9, 1}}; });
     const int64_t hero = lord.Get<Heroes>().heroes[0].id;
     Join().Ask(
         C2F_MarchPreciseMove{.heroId = hero, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
