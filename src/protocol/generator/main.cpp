@@ -16,32 +16,44 @@
 #include <set>
 
 using google::protobuf::Descriptor;
+using google::protobuf::DescriptorProto;
 using google::protobuf::FieldDescriptor;
 using google::protobuf::FileDescriptor;
 using google::protobuf::compiler::GeneratorContext;
 
 namespace
 {
-/// Adds what options.proto says of the message's name and kind. `names` are those of all messages.
-void Complete(google::protobuf::DescriptorProto& message, const std::set<std::string>& names)
+/// The kind of each reply, by its name.
+using Replies = std::map<std::string, ZModel::Kind>;
+
+/// Adds what options.proto says of a request, and notes its reply.
+void CompleteRequest(DescriptorProto& message, Replies& replies)
 {
     google::protobuf::MessageOptions& options = *message.mutable_options();
-    std::string other = message.name(); // F2C_Name for C2F_Name, and the other way round
-    const bool isSent = other.find('2') == 1;
-    if (isSent) std::swap(other[0], other[2]);
-    if (isSent && !options.HasExtension(ZModel::kind))
-        options.SetExtension(ZModel::kind, message.name()[0] == 'C' ? ZModel::IRequest
-                                           : names.contains(other)  ? ZModel::IResponse
-                                                                    : ZModel::IMessage);
+    std::string reply = message.name();
+    if (reply.starts_with("C2") && !options.HasExtension(ZModel::kind))
+        options.SetExtension(ZModel::kind, ZModel::IRequest);
+    const ZModel::Kind kind = options.GetExtension(ZModel::kind);
+    if (!ZModel::Kind_Name(kind).ends_with("Request")) return;
+    std::swap(reply[0], reply[2]); // F2C_Name for C2F_Name
+    if (!options.HasExtension(ZModel::reply)) options.SetExtension(ZModel::reply, reply);
+    replies[options.GetExtension(ZModel::reply)] = static_cast<ZModel::Kind>(kind + 1);
+}
 
-    const std::string kind = ZModel::Kind_Name(options.GetExtension(ZModel::kind));
-    const bool isRequest = kind.ends_with("Request");
-    if (isRequest && !options.HasExtension(ZModel::reply)) options.SetExtension(ZModel::reply, other);
-
+/// The same for any message, once the replies are known.
+void Complete(DescriptorProto& message, const Replies& replies)
+{
+    google::protobuf::MessageOptions& options = *message.mutable_options();
+    if (message.name().find('2') == 1 && !options.HasExtension(ZModel::kind))
+    {
+        const auto reply = replies.find(message.name());
+        options.SetExtension(ZModel::kind, reply != replies.end() ? reply->second : ZModel::IMessage);
+    }
     if (std::ranges::any_of(message.field(), [](const auto& field) { return field.name() == "rpcId"; })) return;
-    google::protobuf::DescriptorProto envelope;
+    const std::string kind = ZModel::Kind_Name(options.GetExtension(ZModel::kind));
+    DescriptorProto envelope;
     if (kind.ends_with("Response")) ZModel::ReplyEnvelope::descriptor()->CopyTo(&envelope);
-    if (isRequest || kind == "IActorMessage") ZModel::Envelope::descriptor()->CopyTo(&envelope);
+    if (kind.ends_with("Request") || kind == "IActorMessage") ZModel::Envelope::descriptor()->CopyTo(&envelope);
     message.mutable_field()->MergeFrom(envelope.field());
 }
 
@@ -87,7 +99,8 @@ std::string TypeOf(const FieldDescriptor& field)
         {FieldDescriptor::TYPE_FLOAT, "float"},     {FieldDescriptor::TYPE_STRING, "std::string"}};
     const Descriptor* record = field.message_type();
     if (field.number() > 2047) throw std::runtime_error(field.full_name() + ": tags have two bytes at the most");
-    if (!record && !types.contains(field.type())) throw std::runtime_error(field.full_name() + ": no such type so far");
+    if (field.is_map() || (!record && !types.contains(field.type())))
+        throw std::runtime_error(field.full_name() + ": no such type so far");
     const std::string type = record ? NameOf(*record) : types.at(field.type());
     if (field.is_repeated()) return "std::vector<" + type + ">";
     return record ? "std::optional<" + type + ">" : type;
@@ -184,8 +197,10 @@ void WriteIndex(GeneratorContext* context, const std::vector<const FileDescripto
         {
             names.insert(message->name());
             const uint32_t opcode = message->options().GetExtension(ZModel::opcode);
-            if (opcode == 0 || opcode > UINT16_MAX || !messages.emplace(opcode, message).second)
+            if (opcode == 0 || opcode > UINT16_MAX)
                 without += " " + message->name();
+            else if (const auto [other, isFree] = messages.emplace(opcode, message); !isFree)
+                without += " " + message->name() + " (shared with " + other->second->name() + ")";
         }
     if (!without.empty())
     {
@@ -209,7 +224,7 @@ void WriteIndex(GeneratorContext* context, const std::vector<const FileDescripto
     out("\nstd::string_view LogLineOf(const MessageType& type)\n{\n    switch (type.opcode)\n    {\n");
     for (const auto& [opcode, message] : messages)
         if (const std::string log = message->options().GetExtension(ZModel::log); !log.empty())
-            out("    case $opcode$: return \"$log$\";\n", {{"opcode", std::to_string(opcode)}, {"log", log}});
+            out("    case $opcode$: return R\"($log$)\";\n", {{"opcode", std::to_string(opcode)}, {"log", log}});
     out("    }\n    return {};\n}\n");
 }
 
@@ -250,12 +265,13 @@ int main()
     google::protobuf::compiler::CodeGeneratorRequest request;
     google::protobuf::compiler::CodeGeneratorResponse response;
     request.ParseFromIstream(&std::cin);
-    std::set<std::string> names;
-    for (const auto& file : request.proto_file())
-        for (const auto& message : file.message_type()) names.insert(message.name());
+    std::vector<DescriptorProto*> messages;
     for (auto& file : *request.mutable_proto_file())
         if (file.name() != "options.proto")
-            for (auto& message : *file.mutable_message_type()) Complete(message, names);
+            for (DescriptorProto& message : *file.mutable_message_type()) messages.push_back(&message);
+    Replies replies;
+    for (DescriptorProto* message : messages) CompleteRequest(*message, replies);
+    for (DescriptorProto* message : messages) Complete(*message, replies);
     std::string error;
     if (GenerateCode(request, Generator(), &response, &error) && response.SerializeToOstream(&std::cout)) return 0;
     std::cerr << error;
