@@ -21,8 +21,8 @@ public:
 
     // ---- For rules
 
-    /// Everybody, by rising id: the computer's lords first. A person who has no name yet is still creating his role. Who
-    /// has a file that can't be opened is left out, so that he alone is refused.
+    /// Everybody, by rising id: the computer's lords first. A person who has no name yet is still creating his role.
+    /// Who has a file that can't be opened is left out, so that he alone is refused.
     std::vector<Player*> Players() const;
     std::vector<const Player*> OutOfReach() const;
     /// None when there is no such player: his files may have been taken away.
@@ -123,4 +123,11 @@ private:
     std::vector<Letter> before, after;
     std::vector<Piece> apart;
 };
+
+/// The player whom a request names, by his id or name; refuses when there is none.
+inline Player& Subject(Player& asking, int64_t uid) { return Need(asking.realm.Find(uid), "没有这个玩家"); }
+inline Player& Named(Player& asking, const std::string& name)
+{
+    return Need(name.empty() ? nullptr : asking.realm.FindByName(name), "没有这个玩家");
+}
 } // namespace Server

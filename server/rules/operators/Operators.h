@@ -23,14 +23,6 @@ inline constexpr auto ForOperators = []<class Request, class Reply>(void (*)(Pla
     };
 }(answer);
 
-/// The player whom a request names.
-inline Player& Subject(Player& asking, int64_t uid) { return Need(asking.realm.Find(uid), "没有这个玩家"); }
-
-inline Player& Named(Player& asking, const std::string& name)
-{
-    return Need(name.empty() ? nullptr : asking.realm.FindByName(name), "没有这个玩家");
-}
-
 /// Until when he may not log in, and may not chat.
 struct Bans
 {

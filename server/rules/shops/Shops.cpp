@@ -24,7 +24,6 @@
 #include "server/Rules.h"
 #include "server/rules/accounts/Dealings.h"
 #include "server/rules/items/Inventory.h"
-#include "server/rules/operators/Operators.h"
 #include "server/rules/Payments.h"
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/shops/Points.h"

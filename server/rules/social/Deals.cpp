@@ -23,7 +23,6 @@
 #include "protocol/G2C_SendShowTips.h"
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
-#include "server/rules/operators/Operators.h"
 
 namespace Server
 {

@@ -20,7 +20,6 @@
 #include "protocol/F2C_SendFriendsResources.h"
 #include "records/FriendGifts.h"
 #include "server/rules/accounts/Dealings.h"
-#include "server/rules/operators/Operators.h"
 #include "server/rules/social/Mail.h"
 
 namespace Server
