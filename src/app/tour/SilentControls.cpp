@@ -250,7 +250,7 @@ std::string PressAll(Driver& driver, const std::vector<Control>& controls)
     std::string silent;
     for (const Control& control : controls)
         silent +=
-            InCopy(8,
+            InCopy(20,
                    [&]
                    {
                        return IsSilent(driver, *control.object, restless)
@@ -288,7 +288,7 @@ std::string Tour::PressEach(const std::filesystem::path& script, const Setting& 
         const auto controls = ControlsOf(WindowControls::FindWindow(window).Object(), exceptions, known);
         while (BackgroundCount::AnyUnderWay()) driver.Step(frame);
         Files::Settle(Platform::Get().writableFolder);
-        if (!controls.empty()) silent += InCopy(200, [&] { return PressAll(driver, controls); });
+        if (!controls.empty()) silent += InCopy(600, [&] { return PressAll(driver, controls); });
     }
     return silent;
 }
