@@ -7,12 +7,14 @@
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_MGMonthHaoHuaCard.h"
+#include "protocol/C2F_QuitMestBossRoom.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
 #include "protocol/F2C_MestBossRoomBeginWar.h"
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/F2C_MGMonthHaoHuaCard.h"
+#include "protocol/F2C_QuitMestBossRoom.h"
 #include "server/rules/battle/Combat.h"
 #include "tests/contests/ContestFixture.h"
 
@@ -207,8 +209,23 @@ TEST_F(ArenasTest, TheLeaderOfANestsRoomSendsAMemberOut)
     EXPECT_EQ(Text("LookNestBossRoomPanel/F_ZebiaoText"), "2/3");
     Press("LookNestBossRoomPanel/F_RoomListObj[1]/S_Button1");
     EXPECT_EQ(Text("LookNestBossRoomPanel/F_ZebiaoText"), "1/3");
-    EXPECT_EQ(guest.Ask(C2F_AddMestBossRoom{.roomId = room, .x = nest, .y = nest}).message, "")
-        << "he still waits there";
+    const auto join = [&] { return guest.Ask(C2F_AddMestBossRoom{.roomId = room, .x = nest, .y = nest}).message; };
+    const auto leave = [&] { return guest.Ask(C2F_QuitMestBossRoom{.roomId = room, .x = nest, .y = nest}).message; };
+    EXPECT_EQ(join(), "") << "he still waits there";
+
+    Play({"close LookNestBossRoomPanel", "step 0.5"});
+    const std::string begin = "NestBossPanel/F_RoomListObj[0]/S_Button";
+    const auto isAtWar = [&] { return guest.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).isWar; };
+    driver.Server().SetDelay(2);
+    EXPECT_EQ(leave(), "");
+    Press(begin);
+    EXPECT_FALSE(isAtWar()) << "on a slow line he counts on whom he still sees";
+    driver.Server().SetDelay(0);
+    Play({"step 4"});
+    EXPECT_EQ(join() + leave(), "");
+    Play({"step 0.5"});
+    Press(begin);
+    EXPECT_TRUE(isAtWar()) << "who comes and goes doesn't keep him from it";
 }
 
 TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
@@ -238,11 +255,6 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     const int32_t gold = city.mUserData.gold;
     const auto& hero = *city.mHeroInfoList[0];
     const int64_t experience = hero.exp;
-    Press("NestBossPanel/F_RoomListObj[0]/S_Button3");
-    EXPECT_EQ(host.Ask(begin).message, "同伴刚离开了房间，请看清还有谁在，过几秒再开战。");
-    ASSERT_EQ(driver.Other("白景行").Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).count, 1);
-    Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
-    Play({"type MestBossRoomPasswordPanel/F_NameInputField open", "press MestBossRoomPasswordPanel/F_OkBtn", "step 5"});
     ASSERT_EQ(host.Ask(begin).message, "");
     Play({"wait CombatInfoPanel", "skip 0.06", "step 1"});
     EXPECT_GT(city.mUserData.gold, gold);

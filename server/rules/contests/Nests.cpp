@@ -52,9 +52,8 @@ struct NestRoom
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
     std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
     bool isAuto = false, isAtWar = false;
-    int64_t lessened = 0; // when somebody last left it
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, isAuto, isAtWar, lessened)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -232,7 +231,6 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
                    Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
     }
     std::erase_if(room.members, isNamed);
-    if (!isLeader) room.lessened = Now();
     if (isDisbanded)
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
 }
@@ -289,10 +287,10 @@ void Storm(Realm& realm, NestRoom& room)
 
 void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestBossRoomBeginWar&)
 {
-    constexpr int64_t secondsToSee = 5; // he may count on a companion who has just left
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
-    Require(Now() - room.lessened >= secondsToSee, "同伴刚离开了房间，请看清还有谁在，过几秒再开战。");
+    // No wait instead: somebody who came and went all the time would keep him from it for ever.
+    Require(std::ssize(room.members) >= request.count, "同伴刚离开了房间，请看清还有谁在，再开战。");
     Require(HasRested(player.realm, room), "还有英雄在休整。");
     for (const Army& army : room.members) // another's troops aren't the leader's to lose
         Require(army.lord == player.id || !IsWorn(player.realm, room, army), "同伴的英雄受了重伤，先请他离开或疗伤。");

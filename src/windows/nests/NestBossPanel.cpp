@@ -80,8 +80,10 @@ class NestBossPanel final : public HotfixComponent
 
     void Fight(int32_t index)
     {
-        if (rooms[index].isWar || !rooms[index].isCaptain) return;
-        ZCommonFunction::Send(C2F_MestBossRoomBeginWar{.roomId = rooms[index].roomId, .x = proid, .y = proid});
+        const ZModel::MestBossRoom& room = rooms[index];
+        if (room.isWar || !room.isCaptain) return;
+        ZCommonFunction::Send(
+            C2F_MestBossRoomBeginWar{.roomId = room.roomId, .x = proid, .y = proid, .count = room.count});
     }
 
     void Join(int32_t index)
