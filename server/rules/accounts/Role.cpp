@@ -67,6 +67,13 @@ void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& 
     Require(rename.isDone);
 }
 
+/// Letters find a lord by his number, too, so it is nobody else's name. Nor is that of who comes next.
+bool IsLordsNumber(const std::string& name)
+{
+    return name.find_first_not_of("0123456789") == name.npos &&
+           std::strtoll(name.c_str(), nullptr, 10) >= Player::firstPersonId;
+}
+
 void RenameLordOrCity(Player& player, const Rename& rename)
 {
     if (rename.kind == Renamed::Lord)
@@ -74,7 +81,8 @@ void RenameLordOrCity(Player& player, const Rename& rename)
         std::vector<std::string> taken{"系统", "System"}; // with these the server signs
         for (const Player* other : player.realm.Players())
             if (other != &player) taken.push_back(other->profile->userName);
-        Require(!std::ranges::count(taken, LookOf(rename.name), LookOf), "这个名字已经有人用了");
+        Require(!IsLordsNumber(rename.name) && !std::ranges::count(taken, LookOf(rename.name), LookOf),
+                "这个名字已经有人用了");
         player.profile->userName = rename.name;
     }
     else if (rename.kind != Renamed::City)
