@@ -346,5 +346,10 @@ TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)
     EXPECT_FALSE(writes(Join("杜甫")));
     Do([&] { SendMail(other.Player(), {.title = "系统"}); });
     EXPECT_EQ(other.Ask(C2F_SlgMailDatas{.index = 1}).total, 29) << "202 letters on pages of 7";
+
+    Player& absent = Join("李清照").Player();
+    Leave("李清照");
+    for (int i = 0; i < 30; ++i) Do([&] { Inform(absent, "公会", "升职"); });
+    EXPECT_EQ(Join("李清照").Ask(C2F_SlgMailDatas{.index = 1}).total, 2) << "ten that say the same are enough";
 }
 } // namespace Server

@@ -177,7 +177,13 @@ void SendMail(Player& to, const Letter& letter)
 
 void TellAbsent(Player& player, const std::string& title, const std::string& news)
 {
-    if (!player.IsOnline()) SendMail(player, {.title = title, .content = news, .days = 7});
+    if (player.IsOnline()) return;
+    // Others could bury him in news: a union's leader gives and takes offices as often as he likes.
+    constexpr ptrdiff_t mostAlike = 10;
+    const auto isAlike = [&](const KeptMail& mail)
+    { return mail.uid == 0 && !mail.isRead && mail.zhiTi == title && mail.content == news; };
+    if (std::ranges::count_if(player.Get<Mailbox>().mails, isAlike) >= mostAlike) return;
+    SendMail(player, {.title = title, .content = news, .days = 7});
 }
 
 void Inform(Player& lord, const std::string& title, const std::string& news)
