@@ -96,9 +96,10 @@ void WindowInput::Take(const SDL_Event& event, Vector2Int window, Vector2Int pix
         if (event.button.button == SDL_BUTTON_RIGHT) Input::KeyDown(Key::RightMouseButton);
         if (event.button.button == SDL_BUTTON_MIDDLE) Input::KeyDown(Key::MiddleMouseButton);
         EndDrag(); // two fingers would zoom
-        if (event.button.button != SDL_BUTTON_LEFT && !Input::PointerHeld() && !PointerInput::IsOverControl() &&
+        if (const Vector2 place = mouse(event.button.x, event.button.y);
+            event.button.button != SDL_BUTTON_LEFT && !Input::PointerHeld() && !Canvas::TopAt(place) &&
             !Settings::Flag("build.editor")) // there these buttons paint
-            dragFrom = mouse(event.button.x, event.button.y);
+            dragFrom = place;
         break;
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Release(0);

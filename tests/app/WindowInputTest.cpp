@@ -35,13 +35,13 @@ protected:
         event.button.y = 300;
         Send(event);
     }
-    void MoveMouse(int x)
+    void MoveMouse(int x, int frames = 5)
     {
         SDL_Event event{};
         event.type = SDL_MOUSEMOTION;
         event.motion.x = x;
         event.motion.y = 300;
-        Send(event);
+        Send(event, frames);
     }
     void Key(uint32_t type, int code, int frames = 5)
     {
@@ -64,6 +64,8 @@ TEST_F(WindowInputTest, OtherButtonsAndTheArrowKeysMoveTheViewAndNeverTap)
     for (const int number : {SDL_BUTTON_RIGHT, SDL_BUTTON_MIDDLE})
     {
         rest();
+        MoveMouse(1250);   // over a button, and away in the same frame
+        MoveMouse(600, 0);
         Button(SDL_MOUSEBUTTONDOWN, number, 600);
         MoveMouse(603);
         EXPECT_EQ(x(), 0) << "a hand that trembles";
