@@ -318,7 +318,8 @@ TEST_F(BattleScreenTest, AnInvitationTakesNothingThatWasMeantForAnotherWindow)
 {
     auto& hero = *city.mHeroInfoList[0];
     hero.curHp = 7;
-    Play({"battle 2 1", "wait CombatInfoPanel", "key Escape", "expect CombatInfoPanel/F_HpText 7"});
+    Play({"battle 2 1", "wait CombatInfoPanel", "key Escape", "expect CombatInfoPanel/F_HpText 7",
+          "expect CombatInfoPanel/F_Crest UI2/Image/monster_1"}); // the wolves
     EXPECT_THROW(Play({"press CombatInfoPanel/F_JingQeiDaoDaBtn"}), std::invalid_argument);
     Play({"step 0.6", "key Escape", "step 0.5"});
     EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel"));

@@ -38,6 +38,7 @@ class CombatInfoPanel final : public Invitation<F2C_InformPlayerEnterBattlegroun
         Control<TroopSlots> troops;
     };
     Side own{this, ""}, other{this, "1"};
+    Control<ZCImage> F_Crest{this, "F_Crest"}; // of troops without a hero
     Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &CombatInfoPanel::Join};
 
     bool AddAction() override
@@ -47,6 +48,7 @@ class CombatInfoPanel final : public Invitation<F2C_InformPlayerEnterBattlegroun
         ZModel::HeroShowData opponent = OpponentOf(type, temp.monId, temp.isUnion != 0);
         opponent.userName = ZCommonFunction::TranslationString(opponent.userName);
         other.Show(temp.hero ? *temp.hero : opponent, true);
+        if (!opponent.soldiers.empty()) Portraits::ShowSoldier(*F_Crest, opponent.soldiers.front().soldierId);
         return true;
     }
 
