@@ -96,6 +96,7 @@ ResourceFile ResourceRule::Find(std::string_view wanted) const
 {
     std::string path(wanted);
     if (const auto listed = files.find(path); listed != files.end()) return listed->second;
+    Colour tint;
     for (const Rule& rule : rules)
     {
         const auto stars = Match(rule.pattern, path);
@@ -106,12 +107,13 @@ ResourceFile ResourceRule::Find(std::string_view wanted) const
         if (name.starts_with('='))
         {
             path = name.substr(1);
+            tint = tint * rule.tint;
             continue;
         }
         const auto file = files.find(Choose(name, key));
         if (file == files.end()) continue;
         ResourceFile found = file->second;
-        found.tint = rule.tint;
+        found.tint = tint * rule.tint;
         return found;
     }
     return {};

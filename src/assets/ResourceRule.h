@@ -30,7 +30,7 @@ struct ResourceFile
 ///     UI2/NewHead1/*_1  head/*                    one of the heads
 ///     UI2/Image/era_*   hut,house:2,palace        hut for 1, house for 2 and 3, palace from 4 on
 ///     MonModel/*/*-*-*  march/*-{3}               {3}: what the pattern's third star stands for
-///     UI2/Ico/*/*       =build/{1}/{2}            the search goes on below with this path
+///     UI2/Ico/*/*       =build/{1}/{2}            the search goes on below with this path, and tints mix
 ///
 /// What the pattern's first star stands for chooses: its last number from a list, which may go on in the next line
 /// after a comma; and for a star in a name the listed file with that word or number in this place, else one by the

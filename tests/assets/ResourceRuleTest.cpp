@@ -19,7 +19,7 @@ TEST(ResourceRuleTest, FirstFittingLineNamesTheFile)
 Head/*_1        head/*
 Own             ui/frame    #ff8000
 Model/*/*-*-*   march/*-{3}
-Icon/*/*        =build/{2}
+Icon/*/*        =build/{2}  #ff0000
 Icon/*          head/1
 build/7         ui/frame
 Wall/*          head/1:2,march/*-0,
@@ -50,6 +50,7 @@ build/*         house
     EXPECT_EQ(own.border, (std::array{10, 11, 12, 13}));
     EXPECT_EQ(own.tint, (Colour{1, 128 / 255.0f, 0, 1}));
     EXPECT_EQ(rule.Find("Head/1_1").tint, Colour{});
+    EXPECT_EQ(rule.Find("Icon/6/8").tint, (Colour{1, 0, 0, 1}));
 
     EXPECT_THROW(ResourceRule("* gone\n", "house\n"), std::invalid_argument);
 }

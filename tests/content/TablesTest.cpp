@@ -86,6 +86,11 @@ protected:
         for (const auto& row : Table::Instance().ProList)
             for (const int id : IdsOf(std::invoke(member, row))) ids.insert(id);
     }
+    static ResourceRule Pictures()
+    {
+        const std::string folder = BUILD_DIR "/content/pictures/";
+        return {Files::Read(folder + "pictures.rules").value(), Files::Read(folder + "pictures.list").value()};
+    }
     std::vector<std::string> found;
 };
 } // namespace
@@ -291,9 +296,7 @@ TEST_F(SampleTablesTest, WhatCodeNamesByItsIdIsThere)
 
 TEST_F(SampleTablesTest, EachBuildingIsGivenItsPicture)
 {
-    const std::string folder = BUILD_DIR "/content/pictures/";
-    const ResourceRule pictures(Files::Read(folder + "pictures.rules").value(),
-                                Files::Read(folder + "pictures.list").value());
+    const ResourceRule pictures = Pictures();
     const auto pictureOf = [&](int model) { return pictures.Find(fmt::format("UI2/Scene/6/{}", model)).name; };
     const std::string last = pictureOf(9999); // what isn't in the list gets the last of it
     for (const buildingProperty* row : buildingAsset::Instance().GetList(BuildingType::Building))
@@ -306,6 +309,22 @@ TEST_F(SampleTablesTest, EachBuildingIsGivenItsPicture)
                 if (look != pictureOf(row->model) && look != pictureOf(row->model) + "-3")
                     found.push_back(fmt::format("house {} looks like {}", row->Only_id, look));
             }
+    EXPECT_THAT(found, IsEmpty());
+}
+
+TEST_F(SampleTablesTest, NoTwoItemsOfAListLookAlike)
+{
+    const ResourceRule pictures = Pictures();
+    std::map<std::string, std::string> names;
+    for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
+    {
+        const ResourceFile look = pictures.Find("UI2/Item/" + row.N4_LOOKS);
+        const int grade = row.N2_WEIGHT == ItemClass::BeastEquip ? row.N2_RESERVED : 0; // stands in the corner
+        const std::string seen = fmt::format("{} {} {} {} {} {} {}", row.N2_WEIGHT, look.name, look.tint.r,
+                                             look.tint.g, look.tint.b, row.N2_SOURCE, grade);
+        const auto [same, isNew] = names.emplace(seen, row.S16_NAME);
+        if (!isNew) found.push_back(fmt::format("{} looks like {}", row.S16_NAME, same->second));
+    }
     EXPECT_THAT(found, IsEmpty());
 }
 

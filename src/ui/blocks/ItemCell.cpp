@@ -76,7 +76,8 @@ ItemCell& ItemCell::Show(const ZModel::BagItem& item)
     const DB_ITEMDBProperty& row = DB_ITEMDBAsset::Instance().GetProperty(item.itemId);
     if (!row.IsEquipment()) return Show(item.itemId, item.num);
     Show(item.itemId, item.num > 1 ? item.num : 0);
-    if (item.lv > 0) SetCorner(fmt::format("+{}", item.lv));
+    const int32_t level = row.N2_WEIGHT == ItemClass::BeastEquip ? row.N2_RESERVED : item.lv;
+    if (level > 0) SetCorner(fmt::format("+{}", level));
     if (item.currDura < 1) icon->SetColour(brokenColour);
     if (row.N2_WEIGHT == ItemClass::SoldierEquip)
         return SetTooltip([item](bool isOver) { Hints().OnHoveringSoldierEquip(isOver, item); });
