@@ -33,9 +33,10 @@ if [[ " $* " == *" -emit-pch "* ]]; then
     exit
 fi
 
-export CCACHE_BASEDIR=$checkout CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-30G} CCACHE_PREFIX=$0 CCACHE_DEPEND=1
+export CCACHE_BASEDIR=$checkout CCACHE_NOHASHDIR=1 CCACHE_PREFIX=$0 CCACHE_DEPEND=1
+export CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-30G}
 # Where another checkout compiles the same file just now, this one waits and takes it from the cache.
 exec 7>"$turns/$(sha256sum <<<"${*//$checkout/}" | cut -c 1-16)" && flock 7
-# It looks at the sources after the compiler: what was edited meanwhile must not be kept, so it may not ignore their times.
+# It looks at the sources after the compiler: what was edited meanwhile must not be kept, so it minds their times.
 export CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros
 exec ccache "${@/#"$PWD"\//}" # the precompiled header too by its relative path

@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
-# Plays the tour's windows as somebody in a hurry does on a slow line, and lists what is wrong afterwards: he presses each
-# button that asks the server for something, closes everything at once, and opens the window again before the answer.
+# Plays the tour's windows as somebody in a hurry does on a slow line, and lists what is wrong afterwards: he presses
+# each button that asks the server for something, closes everything at once, and opens the window again before the
+# answer.
 #   scripts/hurry.sh [FEATURE[/SCRIPT]]
 set -uo pipefail
 cd "$(dirname "$0")/.."

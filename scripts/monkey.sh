@@ -51,11 +51,13 @@ case ${1:?how many seconds} in
     wait
     echo "Seeds from $first on. His moves in each scene (and in each window: $runs/places):"
     awk -F ': ' '{moves[$1] += $2; ++runs[$1]}
-                 END {for (place in moves) printf "%7d in %3d runs  %s\n", moves[place], runs[place], place}' "$runs/moves" |
+                 END {for (place in moves) printf "%7d in %3d runs  %s\n", moves[place], runs[place], place}' \
+        "$runs/moves" |
         sort -rn | tee "$runs/places" | grep -v /
     echo "The courses with faults lie in $runs:"
     cd "$runs" && ! grep -H . ./*.faults 2>/dev/null | sed -E 's/^.{2}([0-9]+)\.faults:([0-9]+: )?/\1 /' |
         awk '{seed = $1; $1 = ""; ++count[$0]; seeds[$0] = seeds[$0] " " seed}
-             END {for (fault in count) printf "%4d%s  (%s)\n", count[fault], fault, substr(seeds[fault], 2, 30)}' | sort -rn | grep .
+             END {for (fault in count) printf "%4d%s  (%s)\n", count[fault], fault, substr(seeds[fault], 2, 30)}' |
+        sort -rn | grep .
     ;;
 esac

@@ -14,7 +14,8 @@ report() {
     awk '/^\/\/\/? /{sub(/^\/\/\/? /, ""); print; found = 1; next} found{exit}' "bench/$1.cpp"
     echo '```'
     output=$(cd "build/${BUILD:-play}" && "./$1" 2>/dev/null) || output+=$'\nfailed'
-    sed -E '/^(-+|Benchmark .*)$/d; s/^(.*\S) +[0-9.e+]+ (ns|us|ms) +([0-9.e+]+ (ns|us|ms)) +[0-9]+ */\1: \3  /; s/ +$//' \
+    sed -E -e '/^(-+|Benchmark .*)$/d' \
+        -e 's/^(.*\S) +[0-9.e+]+ (ns|us|ms) +([0-9.e+]+ (ns|us|ms)) +[0-9]+ */\1: \3  /; s/ +$//' \
         <<<"$output"
     printf '```\n\n'
 }

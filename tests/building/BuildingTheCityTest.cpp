@@ -670,8 +670,9 @@ TEST_F(BuildingTheCityTest, WhoPutsAHarbourOnAHouseIsToldOfTheHouse)
 {
     for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys) city->isTrade = 1;
     const std::vector<BuildMenu::BuildingData> posts = BuildMenu::ItemsOf(BuildMenu::tradingPostTab);
-    const auto harbour = std::ranges::find_if(
-        posts, [](const auto& post) { return post.pro->Is(TradingPostKind::AtWater) && post.citypro->enter_point > 0; });
+    const auto harbour =
+        std::ranges::find_if(posts, [](const auto& post)
+                             { return post.pro->Is(TradingPostKind::AtWater) && post.citypro->enter_point > 0; });
     CityDriver::Place(house, {3, 2});
     Press("MainUIPanel/F_BuildBtn");
     Press(fmt::format("BuildingItemPanel/Tab{}/S_SelectTypeBtn", BuildMenu::tradingPostTab));

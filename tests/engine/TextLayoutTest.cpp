@@ -129,9 +129,10 @@ TEST(TextLayoutTest, LooksTheSameWhateverItShowedBefore)
     {
         const Rectangle area{0, 0, 90, 20};
         TextLayout kept;
-        for (const char* text : {"剩余 00:12:35", "剩余 00:12:34", "剩余 00:12", "剩余 00:12:34", "To", "Ta", "Tall 1",
-                                 "Tall a gate", "Tall a1", "<b>Tall</b> a1", "<b>Tall</b> a2", "A line 1 that",
-                                 "A line 1 that breaks", "A line 1 that bends", "", "A", "123456789012", "1234567890123"})
+        for (const char* text :
+             {"剩余 00:12:35", "剩余 00:12:34", "剩余 00:12", "剩余 00:12:34", "To", "Ta", "Tall 1", "Tall a gate",
+              "Tall a1", "<b>Tall</b> a1", "<b>Tall</b> a2", "A line 1 that", "A line 1 that breaks",
+              "A line 1 that bends", "", "A", "123456789012", "1234567890123"})
         {
             kept.Set(text, style, area);
             const TextLayout fresh(text, style, area);

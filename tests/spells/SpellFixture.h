@@ -85,8 +85,8 @@ protected:
         BattleManage::Instance().IsShowHp = true;
         SceneManager::Instance().CloseWindos("UIPanel/QPH/MainCobatPanel");
         // clang-format off
-        driver.Server().Push(M2C_Hero{.entityId = 1, .uid = Users::UID(), .proId = 1, .direction = 2, .hp = 900, .mp = 50,
-                                      .maxHp = 1200, .maxMp = 100, .hitInterval = 800, .userName = "Liu",
+        driver.Server().Push(M2C_Hero{.entityId = 1, .uid = Users::UID(), .proId = 1, .direction = 2, .hp = 900,
+                                      .mp = 50, .maxHp = 1200, .maxMp = 100, .hitInterval = 800, .userName = "Liu",
                                       .walkInterval = 500, .name = "Guan", .effectId = 2000, .x = 9, .y = 12,
                                       .curState = E_MON_STATE_STANDBY});
         // clang-format on

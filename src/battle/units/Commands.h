@@ -78,7 +78,10 @@ struct TNCommand : IUCommand<TYPE_TURN> { Vector3 LookDirection; UnitCallback On
 struct TKCommand : IUCommand<TYPE_TALK> { std::string AnimName, Word; Vector3 Rotation; };
 struct VACommand : IUCommand<TYPE_VARIATION> { float LastTime = 0; int32_t ChangeModelID = 0; };
 struct CJCommand : IUCommand<TYPE_MINE> { float LastTime = 0; UnitCallback OnFinish; };
-struct ITCommand : IUCommand<TYPE_INTERACTIVE> { float LastTime = 0; std::string AnimName = "idle"; UnitCallback OnFinish; };
+struct ITCommand : IUCommand<TYPE_INTERACTIVE>
+{
+    float LastTime = 0; std::string AnimName = "idle"; UnitCallback OnFinish;
+};
 // clang-format on
 
 /// Go somewhere: along `WayPoints` when there are any.

@@ -10,7 +10,8 @@ enum class CampEnum : int32_t { Owner, Enemy };
 enum class FortressPositionType : int32_t { FortressIn, FortressOut };
 enum class ObjectKindEnum : int32_t
 {
-    None, Mauler, Archer, Cavalry, Chariot, Catapult, WallSoldier, CityWall, StrongholdFlag, Appliance, Machine, Building
+    None, Mauler, Archer, Cavalry, Chariot, Catapult, WallSoldier, CityWall, StrongholdFlag, Appliance, Machine,
+    Building
 };
 enum class AIEnum : int32_t
 {

@@ -118,7 +118,8 @@ void ZCommonFunction::Refuse(SceneObject& control, const std::string& reason, de
 void LockReason::SetReason(const std::string& next)
 {
     auto* button = Object().Get<ZCommonBt>();
-    if (button && !button->onHovering.HasAny()) button->onHovering.Set(this, [this](bool isOver) { OnHovering(isOver); });
+    if (button && !button->onHovering.HasAny())
+        button->onHovering.Set(this, [this](bool isOver) { OnHovering(isOver); });
     if (std::exchange(reason, next) != next && isPointed) ShowTooltip();
 }
 

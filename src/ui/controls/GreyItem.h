@@ -57,7 +57,7 @@ private:
     bool isCollected = false;
 };
 
-/// Why a control is switched off. A press says it, and the pointer shows it where the control has no tooltip of its own.
+/// Why a control is switched off. A press says it, and the pointer shows it where the control has no own tooltip.
 class LockReason final : public Component, public ClickHandler, public TrackedButton
 {
 public:

@@ -67,7 +67,8 @@ class MainMigration final : public HotfixComponent
     void LetIn()
     {
         if (!isReady)
-            DialogManager::ShowTips(cycle.IsRunning() ? "下一批移民还在路上。" : "没有空房：多建民居，或点开民居看缺什么。");
+            DialogManager::ShowTips(cycle.IsRunning() ? "下一批移民还在路上。"
+                                                      : "没有空房：多建民居，或点开民居看缺什么。");
         InitPeopleMoveToCity();
     }
     void InitPeopleMoveToCity()

@@ -89,8 +89,9 @@ class PlaceInSoldierPanel final : public HotfixComponent
         FightScreen::OnceSeen(
             []
             {
-                DialogManager::ShowTips(SiegeRecord::PlayerAttacks() ? "砍倒敌军的战旗就能取胜。"
-                                                                     : "守住战旗！框选士兵，再点一辆投石车，他们就去毁掉它。");
+                DialogManager::ShowTips(SiegeRecord::PlayerAttacks()
+                                            ? "砍倒敌军的战旗就能取胜。"
+                                            : "守住战旗！框选士兵，再点一辆投石车，他们就去毁掉它。");
             });
     }
     void BeginCombatTimer()

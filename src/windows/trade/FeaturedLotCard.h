@@ -24,7 +24,8 @@ public:
     {
         using MapWindows::Say;
         if (isWaiting && UntilStart() <= 0) return Take(info);
-        if (isWaiting) return S_UserText->SetText(Words::Labelled("1962", ZCommonFunction::GetTimeString(UntilStart(), 4)));
+        if (isWaiting)
+            return S_UserText->SetText(Words::Labelled("1962", ZCommonFunction::GetTimeString(UntilStart(), 4)));
         ShowTimeLeft();
         if (info.proId >= 1 && info.uid == 0 && info.endTime <= ZCommonFunction::GetNetworkTime())
             S_XianJiaText->SetKey("竞拍已结束");
