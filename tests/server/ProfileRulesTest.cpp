@@ -114,7 +114,10 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
     Join("Zhaolord");
     Do([&] { Grant(me.Player(), cityCard, 1); });
     const auto refusal = [&](Renamed::Kind kind, const char* name)
-    { return me.Ask(C2F_RenameName{.mid = kind == Renamed::Hero ? kStrawHero : 0, .state = kind, .name = name}).message; };
+    {
+        return me.Ask(C2F_RenameName{.mid = kind == Renamed::Hero ? kStrawHero : 0, .state = kind, .name = name})
+            .message;
+    };
     for (const char* name : {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000", "<size=99>王",
                              "王  安", "王\n安", "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC"})
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
