@@ -160,7 +160,7 @@ class SettingPanel final : public HotfixComponent
         const int32_t unIndex = row.shop_id - firstOffer;
         HintData::Ask(
             this, {.hint = TranslationString("1227", {TranslationString(offer.name)}),
-                   .describe = TranslationString("1229", {offer.crystal}),
+                   .describe = TranslationString(offer.describe) + "\n" + TranslationString("1229", {offer.crystal}),
                    .mConfirm = [unIndex] { ZCommonFunction::Send(C2G_ChangeUserData{.state = 4, .unIndex = unIndex}); },
                    .crystal = offer.crystal});
         Debuge::Log(fmt::format("{}需要解锁{}", unIndex, row.shop_id));
