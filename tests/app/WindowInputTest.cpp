@@ -64,7 +64,7 @@ TEST_F(WindowInputTest, OtherButtonsAndTheArrowKeysMoveTheViewAndNeverTap)
     for (const int number : {SDL_BUTTON_RIGHT, SDL_BUTTON_MIDDLE})
     {
         rest();
-        MoveMouse(1250);   // over a button, and away in the same frame
+        MoveMouse(1250); // over a button, and away in the same frame
         MoveMouse(600, 0);
         Button(SDL_MOUSEBUTTONDOWN, number, 600);
         MoveMouse(603);
