@@ -27,6 +27,7 @@
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <ranges>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -309,6 +310,30 @@ TEST_F(SampleTablesTest, EachBuildingIsGivenItsPicture)
                 if (look != pictureOf(row->model) && look != pictureOf(row->model) + "-3")
                     found.push_back(fmt::format("house {} looks like {}", row->Only_id, look));
             }
+    EXPECT_THAT(found, IsEmpty());
+}
+
+TEST_F(SampleTablesTest, APictureThatATableOrALayoutNamesIsThere)
+{
+    std::set<std::string> names, folders;
+    std::istringstream list(Files::Read(BUILD_DIR "/content/pictures/pictures.list").value());
+    for (std::string line; std::getline(list, line);)
+    {
+        names.insert(line.substr(0, line.find(' ')));
+        folders.insert(line.substr(0, line.find('/')));
+    }
+    const std::regex named(R"((?:^|[,\n]|sprite=)([a-z]+)/([a-z0-9-]+)(?=[,\s]|$))");
+    for (const char* part : {"tables", "templates"})
+        for (const auto& entry :
+             std::filesystem::recursive_directory_iterator(SOURCE_DIR "/content/" + std::string(part)))
+        {
+            if (entry.path().extension() != ".csv" && entry.path().extension() != ".layout") continue;
+            const std::string text = Files::Read(entry.path()).value();
+            for (std::sregex_iterator match(text.begin(), text.end(), named), end; match != end; ++match)
+                if (const std::string name = match->str(1) + "/" + match->str(2);
+                    folders.contains(match->str(1)) && !names.contains(name))
+                    found.push_back(fmt::format("{}: {}", entry.path().filename().string(), name));
+        }
     EXPECT_THAT(found, IsEmpty());
 }
 
