@@ -40,8 +40,9 @@ struct Account
     bool isPassing = false;        // a newcomer's, who may go again without naming a lord
     std::vector<std::string> keys; // what other devices log in as, since they have known the password
     std::string openedBy;          // the identity that has logged in last
+    int64_t atHome = 0;            // when his own device last opened him
 
-    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy)
+    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome)
 };
 
 const std::string keyMark = "key:"; // begins such an identity, which brings no new player once it is over
@@ -202,6 +203,7 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     Raise(player, Asking{C2G_LoginGate::Type});
     Account& account = player.Get<Account>();
     account.openedBy = pass->device;
+    if (account.openedBy == account.device) account.atHome = Now();
     player.profile->device = account.device;
     visit.server.Admit(visit, player);
     player.realm.ReplyFirst();
@@ -308,6 +310,14 @@ void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&
     player.Get<Account>().boundTo = request.device;
 }
 
+/// Whoever was told a password for an evening would keep the lord for good, and his owner could do nothing about it.
+void RequireSilence(const Realm& realm, const std::string& device)
+{
+    constexpr int64_t week = 7 * 86'400;
+    for (const Player* lord : AccountsOf(realm, device))
+        Require(lord->Get<Account>().atHome <= Now() - week, "他自己的设备一周内还在用，不能把他带走。");
+}
+
 void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_RestoreBindingAccount&)
 {
     Player& bound = Need(BoundTo(player.realm, request.device), "本机没有绑定账号");
@@ -315,6 +325,7 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
     if (Account& account = bound.Get<Account>(); account.device != request.device)
     {
         RequireRoom(player.realm, request.device);
+        RequireSilence(player.realm, account.device);
         auto others = AccountsOf(player.realm, request.device);
         std::erase_if(others, [](const Player* other) { return other->Get<Account>().isPassing; });
         if (!others.empty()) account.password = others.front()->Get<Account>().password; // else he knows only this one
