@@ -309,7 +309,7 @@ TEST_F(UnionRulesTest, OfficersAndTheEliteDeclareWarOnMiracles)
     EXPECT_EQ(Member().Ask(march).message, "") << "it is declared, so everybody may join";
 }
 
-TEST_F(UnionRulesTest, WhoSendsNoSoldiersToHisWarWaitsADay)
+TEST_F(UnionRulesTest, WhoSendsNoArmyToHisWarWaitsADay)
 {
     const City_TradeProperty& miracle = City_TradeAsset::Instance().GetProperty(1051);
     const auto declares = [&] { return Leader().Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
@@ -321,7 +321,8 @@ TEST_F(UnionRulesTest, WhoSendsNoSoldiersToHisWarWaitsADay)
         bool mayAgain;
     } sent[] = {{"nobody", HeroState::InCityIdle, 0, false},
                 {"a hero alone", HeroState::MassAttackMiracle, 0, false},
-                {"a few", HeroState::MassAttackMiracle, 1, true}};
+                {"a few, time and again", HeroState::MassAttackMiracle, 99, false},
+                {"an army", HeroState::MassAttackMiracle, 100, true}};
     for (const auto& army : sent)
     {
         SCOPED_TRACE(army.name);

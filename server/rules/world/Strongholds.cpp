@@ -42,7 +42,7 @@ struct Stronghold
     int64_t declarer = 0;           // the lord who has called for it
     MEMBERS(nation, attacker, holder, challenger, time, declarer)
 };
-/// Of a lord whose wars no soldier came to, by miracle: until when he may declare no other there. Else he could keep
+/// Of a lord whose wars no army came to, by miracle: until when he may declare no other there. Else he could keep
 /// all others from it without an army.
 struct IdleWars
 {
@@ -139,7 +139,7 @@ bool MayChallenge(const Player& player, int32_t site)
     const auto& until = player.Get<IdleWars>().until;
     return !until.contains(site) || until.at(site) <= Now();
 }
-constexpr const char* kIdleBefore = "你上次宣战后没有出兵，一天后才能再向它宣战。";
+constexpr const char* kIdleBefore = "你上次宣战后几乎没有出兵，一天后才能再向它宣战。";
 constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
 /// Why he can't attack it now; none when he can. Once war is declared, all of his nation may join. Miracles are for
 /// unions to fight over; a tower is there for everybody.
@@ -206,8 +206,9 @@ int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName
     return all;
 }
 
-/// With fewer, a union has not taken part. Else one soldier who goes along with others would win it a prize.
-constexpr int64_t fewestForAPrize = 100;
+/// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
+/// who goes alone, time and again, would keep all others from a miracle.
+constexpr int64_t fewestInAWar = 100;
 
 /// What their unions' prizes go by. Soldiers count as far as they had foes: else an accomplice with one man could raise
 /// what his friends get. The first to take a miracle in that week may find it empty.
@@ -217,7 +218,7 @@ void NoteFeats(MiracleWar& war, const Side& side, int64_t foes, bool isFirst)
     for (const auto& [lord, soldiers] : side)
     {
         const std::string& own = lord->profile->unionName;
-        if (SoldiersIn(side, own) * counted < fewestForAPrize * all || soldiers == 0) continue;
+        if (SoldiersIn(side, own) * counted < fewestInAWar * all || soldiers == 0) continue;
         war.heroes[lord->id] += static_cast<int32_t>(soldiers * counted / all);
         war.taken[own];
     }
@@ -231,7 +232,7 @@ void NoteFight(Realm& realm, int32_t miracle, bool isTaken, const std::array<Sid
     auto& takers = war.takers[miracle];
     const std::string& challenger = StrongholdOf(realm, miracle).challenger;
     const bool isFirst =
-        isTaken && SoldiersIn(sides[false], challenger) >= fewestForAPrize && !std::ranges::count(takers, challenger);
+        isTaken && SoldiersIn(sides[false], challenger) >= fewestInAWar && !std::ranges::count(takers, challenger);
     if (isFirst) takers.push_back(challenger), ++war.taken[challenger];
     int64_t guards = 0;
     for (const auto& army : details.monDatas) guards += army.fallen + HeadsIn(army.soldiers);
@@ -287,7 +288,7 @@ void Storm(Realm& realm, const Assault& due)
             });
     constexpr int64_t day = 24 * 60 * 60;
     Player* declarer = realm.Find(StrongholdOf(realm, due.site).declarer);
-    if (sent == 0 && declarer) declarer->Get<IdleWars>().until[due.site] = Now() + day;
+    if (sent < fewestInAWar && declarer) declarer->Get<IdleWars>().until[due.site] = Now() + day;
     if (sizes[0] == 0 && declarer)
         Inform(*declarer, "宣战",
                Filled("没有英雄赶到{0}，进攻取消了。一天后才能再向它宣战。", {Translated(site.name)}));
