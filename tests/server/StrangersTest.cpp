@@ -1,6 +1,7 @@
 #include "net/transports/Asio.h"
 #include "net/transports/PacketParser.h"
 #include "protocol/C2F_account_login_id.h"
+#include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewCreateAccoun.h"
@@ -17,6 +18,7 @@
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Login.h"
 #include "protocol/F2C_account_login_id.h"
+#include "protocol/F2C_ApplyFriend.h"
 #include "protocol/F2C_BindingAccount.h"
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_NewCreateAccoun.h"
@@ -326,6 +328,16 @@ TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
     EXPECT_EQ(third.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0) << "he has given it up himself";
     Skip(60);
     EXPECT_TRUE(invites(other));
+}
+
+TEST_F(StrangersTest, TakeNobodysPlaceAmongTheFriendsOfTheComputersLords)
+{
+    for (int i = 0; i <= 100; ++i)
+    {
+        const std::string name = fmt::format("甲{}", i);
+        ASSERT_EQ(Join(name).Ask(C2F_ApplyFriend{.uid = 9001}).message, "") << i;
+        Leave(name);
+    }
 }
 
 TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)

@@ -91,7 +91,7 @@ void Join(Player& one, Player& other)
     for (const auto& [player, his] : {std::pair{&one, &other}, {&other, &one}})
     {
         auto& list = player->Get<Friends>().list;
-        Require(list.size() < mostFriends, "好友已满");
+        Require(player->IsComputer() || list.size() < mostFriends, "好友已满"); // they have room for everybody
         DropApplication(*player, his->id);
         player->Tell(F2C_AddFriendDatable{.friend_ = Described(*player, list.emplace_back(Friendship{his->id}))});
         player->Tell(F2C_InformApplyFriendRedPoint{.isRed = !player->Get<Friends>().applications.empty()});
