@@ -29,6 +29,13 @@ TEST(RefusalTest, APressSaysWhyNothingHappens)
         {{"open EraEvolutionPanel", "press EraEvolutionPanel/F_EraBtnType[0]"},
          "EraEvolutionPanel/F_AdvanceButton",
          "已经进入这个时代。"},
+        {{"open CityTalentPanel"}, "CityTalentPanel/F_XieXiButton", "请先选择天赋。"},
+        {{"open NestBossPanel 51", "press NestBossPanel/F_MarchButton", "press MarchPanel/F_SafariBtn", "step 1",
+          "skip 12", "open NestBossPanel 51", "press NestBossPanel/F_CreateButton",
+          "press MestBossRoomPasswordPanel/F_OkBtn", "step 1", "press NestBossPanel/F_RoomListObj[0]/S_Button",
+          "wait CombatInfoPanel", "close CombatInfoPanel", "step 5"},
+         "NestBossPanel/F_RoomListObj[0]/S_Button",
+         "战斗已经开始"},
     };
     Driver driver;
     for (const char* step : {"enter", "rich", "step 3"}) DriverCommands::Run(driver, step);

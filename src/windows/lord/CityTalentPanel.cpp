@@ -145,7 +145,7 @@ class CityTalentPanel final : public HotfixComponent
     }
     void Learn()
     {
-        if (proId <= 0) return;
+        if (proId <= 0) return void(DialogManager::ShowTips("请先选择天赋。"));
         if (const std::string reason = WhyNotLearn(); !reason.empty()) return void(DialogManager::ShowTips(reason));
         HintData::Ask(this, {.describe = TranslationString("确定学习此天赋吗？"),
                              .mConfirm = [id = proId] { ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = id}); }});

@@ -81,7 +81,7 @@ class NestBossPanel final : public HotfixComponent
     void Fight(int32_t index)
     {
         const ZModel::MestBossRoom& room = rooms[index];
-        if (room.isWar || !room.isCaptain) return;
+        if (room.isWar) return Offers::Tip("战斗已经开始，打完才能再开战。");
         ZCommonFunction::Send(
             C2F_MestBossRoomBeginWar{.roomId = room.roomId, .x = proid, .y = proid, .count = room.count});
     }
