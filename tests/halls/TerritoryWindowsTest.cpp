@@ -8,6 +8,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
+#include "protocol/C2F_DrillSoldier.h"
 #include "tests/halls/Town.h"
 #include "ui/hover/Requirements.h"
 
@@ -157,6 +158,10 @@ TEST_F(TerritoryWindowsTest, WhatLacksForBetterSoldiersIsNamed)
     driver.Open(barracks, {infantry});
     Press(barracks, {"F_SoldierItem[1]/S_ZaoButton"});
     EXPECT_TRUE(IsTold("{0}等级不够。", {"步战"})) << "the study, not the soldiers";
+
+    ZCommonFunction::Send(C2F_DrillSoldier{.proId = 2014, .num = 1});
+    driver.Step(0.5f);
+    EXPECT_TRUE(IsTold("{0}等级不够。", {"弓兵营地"})) << "the server's own check";
 }
 
 TEST_F(TerritoryWindowsTest, AStudyIsCancelledForHalfAndSpedUpForShells)

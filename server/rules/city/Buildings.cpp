@@ -12,6 +12,7 @@
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 
 // The territory's buildings and their upgrades, the eras that bring new ones, and speeding work up.
 
@@ -159,7 +160,9 @@ int32_t BuildingLevel(Player& player, int32_t buildId)
 
 void RequireBuildings(Player& player, const std::vector<Params>& levels)
 {
-    for (const auto [id, level] : levels) Require(BuildingLevel(player, id) >= level, "建筑等级不够。");
+    for (const auto [id, level] : levels)
+        if (BuildingLevel(player, id) < level)
+            Refuse(Filled("{0}等级不够。", {Translated(RowOf<BuildingDataAsset>(id).name)}));
 }
 
 void RequireIdlePeople(Player& player, int64_t people)

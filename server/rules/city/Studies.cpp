@@ -9,6 +9,7 @@
 #include "server/Rules.h"
 #include "server/rules/accounts/Dealings.h"
 #include "server/rules/city/Territory.h"
+#include "server/rules/social/Mail.h"
 
 // The territory's technologies. A row's price and time lead from its level to the next.
 
@@ -126,6 +127,8 @@ void GrantReputation(Player& player, int32_t amount)
 
 void RequireTechnologies(Player& player, const std::vector<Params>& levels)
 {
-    for (const auto [id, level] : levels) Require(TechnologyLevel(player, id) >= level, "科技等级不够。");
+    for (const auto [id, level] : levels)
+        if (TechnologyLevel(player, id) < level)
+            Refuse(Filled("{0}等级不够。", {Translated(Need(TechnologyAsset::Instance().GetTech(id, level)).name)}));
 }
 } // namespace Server
