@@ -69,7 +69,7 @@ class EquipIntensifyPanel final : public HotfixComponent
                  : ZCText::translate("满级"));
         F_ChunGongJLText->SetText(step ? fmt::format("{}%", Bag::EnhanceChance(*step, materials[Aid])) : "");
         F_BaoshiNumLText->SetText(step ? std::to_string(step->need_num) : "");
-        ZCommonFunction::Refuse(F_GetButton.Object(), step ? "" : "满级");
+        ZCommonFunction::Refuse(F_GetButton.Object(), step ? "" : "已经满级。");
 
         F_BtnGameObject->SetCount(materials.size());
         if (!step) return;
