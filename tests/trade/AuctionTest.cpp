@@ -168,28 +168,6 @@ TEST_F(AuctionTest, ALordBuysFromEachOneLotADayThatIsNoLargerOrDearerThanHisOwn)
     EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 3u);
 }
 
-TEST_F(AuctionTest, ASellerTakesSoManyShellsADayFromOtherPlayers)
-{
-    const int64_t scrolls = Holding(rival.Player(), scroll, 9).id;
-    const auto offers = [&](int32_t price)
-    { return rival.Ask(C2F_AuctionItem{.id = scrolls, .num = 1, .price = price, .timeIndex = 2}).error == 0; };
-    EXPECT_FALSE(offers(1001)) << "nobody could buy it";
-    for (const int32_t price : {800, 300, 200}) ASSERT_TRUE(offers(price));
-    const auto buys = [&](const char* name, int32_t price)
-    {
-        Guest& buyer = driver.Other(name); // who has only shells, as everybody
-        Do([&] { Server::Enrich(buyer.Player(), 45), buyer.Player().profile->remainingSum = 0; });
-        const auto lots = rival.Ask(C2F_MyAuctionItemList{}).datas;
-        return buyer.Ask(C2F_BuyAuctionItem{.id = std::ranges::find(lots, price, &ZModel::AuctionData::price)->id})
-                   .error == 0;
-    };
-    EXPECT_TRUE(buys("韩愈", 800));
-    EXPECT_FALSE(buys("柳宗元", 300));
-    EXPECT_TRUE(buys("柳宗元", 200));
-    Play({"skip 24"});
-    EXPECT_TRUE(buys("柳宗元", 300)) << "it is another day";
-}
-
 TEST_F(AuctionTest, TheMonthCardDoesWithoutVip)
 {
     Own().vip = city.mUserData.vip = 0;

@@ -32,7 +32,7 @@ TEST_F(LettersTest, EachOfTradeNamesItsGoods)
         Do([&] { lord.Player().Get<Commodities>().Of(good).number = 5; });
         ASSERT_EQ(lord.Ask(C2R_CellMarketItem{.proid = good, .num = 5, .prite = 2000}).error, 0);
     }
-    for (const auto& [item, price] : {std::pair{sword, 40}, {pill, 999}}) // and only the sword
+    for (const auto& [item, price] : {std::pair{sword, 40}, {pill, 9999}}) // and only the sword
     {
         const int64_t id = FindIn(lord.Player().Get<Inventory>().items, &ZModel::BagItem::itemId, item)->id;
         ASSERT_EQ(lord.Ask(C2F_AuctionItem{.id = id, .num = 1, .price = price}).error, 0);

@@ -39,8 +39,7 @@ struct AuctionHouse
     std::vector<Lot> lots;
     int64_t lastId = 0;
     std::map<int64_t, std::vector<int32_t>> boughtFrom; // today, by the computer's lords from each seller
-    std::map<int64_t, int32_t> shellsFor;               // today, from other players to each seller
-    MEMBERS(lots, lastId, boughtFrom, shellsFor)
+    MEMBERS(lots, lastId, boughtFrom)
 };
 struct LotSearch
 {
@@ -69,13 +68,6 @@ constexpr Ware kComputerWares[] = {{15602, 1, 40},   {15604, 1, 35},  {16225, 1,
                                    {16605, 1, 120},  {16541, 1, 150}, {16544, 1, 150}, {16010, 2, 30}, {16013, 5, 60},
                                    {16026, 10, 200}, {16402, 1, 60},  {16170, 3, 45},  {16042, 5, 30}, {16715, 10, 50}};
 
-/// Each new lord has some shells from his tasks, and one could let in hundreds of them to hand these over. It is what
-/// the computer's lords pay a busy seller.
-void RequireModest(int32_t shellsToday)
-{
-    Require(shellsToday <= 1000, "一位城主每天在拍卖行最多从其他玩家那里得到1000贝壳。");
-}
-
 void AddLot(Realm& realm, Lot lot)
 {
     AuctionHouse& house = realm.Get<AuctionHouse>();
@@ -89,7 +81,6 @@ void StockLots(Realm& realm, const NewDay&)
 {
     std::erase_if(realm.Get<AuctionHouse>().lots, [](const Lot& lot) { return lot.seller < Player::firstPersonId; });
     realm.Get<AuctionHouse>().boughtFrom.clear();
-    realm.Get<AuctionHouse>().shellsFor.clear();
     for (const Ware& ware : kComputerWares)
         if (const Player* lord = ComputerSeller(realm, ware.itemId))
             AddLot(realm, {.seller = lord->id,
@@ -199,7 +190,6 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
     // A lot only says of what kind it is, so nobody buys a worn one unseen.
     Require(item.currDura >= item.maxDura, "请先修复这件装备，再上架。");
     Require(request.price >= 1, "1774");
-    RequireModest(request.price); // or nobody could buy it
     Require(request.timeIndex >= 0 && request.timeIndex < std::ssize(hours));
     Require(std::ranges::count(player.realm.Get<AuctionHouse>().lots, player.id, &Lot::seller) < mostLots,
             "上架的商品太多了");
@@ -243,9 +233,7 @@ void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionIte
     Require(MarketRules::MayTradeLots(*player.profile), "VIP等级达到VIP1以后才可购买物品");
     Require(lot.seller != player.id, "不能购买自己的商品");
     RequireRoom(player);
-    const int32_t shells = ChargePointsOrShells(player, lot.price);
-    if (lot.seller >= Player::firstPersonId)
-        RequireModest(player.realm.Get<AuctionHouse>().shellsFor[lot.seller] += shells);
+    ChargePointsOrShells(player, lot.price);
     DeliverLot(player, lot);
     PaySeller(player.realm, lot);
 }
