@@ -13,6 +13,8 @@ TEST(RefusalTest, APressSaysWhyNothingHappens)
         const char *control, *tip;
     };
     const Case cases[] = {
+        {{"open SlgEventInfoPanel"}, "SlgEventInfoPanel/F_AllBtn", "没有内容"},
+        {{"open SlgMailPanel"}, "SlgMailPanel/F_AllBtn", "没有邮件"},
         {{"world 100 100", "press MainUIPanel/F_RoleOpenButton", "press MainUIPanel/F_HeroTypeBtnObj[1]",
           "press MainUIPanel/F_RoleItem[0]/S_Button"},
          "BtnHintPanel/F_ItemBtnType[3]/S_Button",

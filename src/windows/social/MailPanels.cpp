@@ -108,6 +108,7 @@ class SlgMailPanel final : public HotfixComponent
 
     void TickAll()
     {
+        if (mails.empty()) return Offers::Tip("没有邮件");
         selectList.clear();
         for (const ZModel::SlgMailData& mail : mails) selectList.push_back(mail.id);
         ShowMails();

@@ -248,6 +248,7 @@ class SlgEventInfoPanel final : public HotfixComponent
     {
         selectList.clear();
         Refresh(); // those that have come meanwhile take their places
+        if (reports.empty()) return Tip("没有内容");
         for (const auto& report : reports) selectList.push_back(report->id);
         Refresh();
     }
