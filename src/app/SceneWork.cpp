@@ -13,6 +13,7 @@
 #include "battle/siege/GlobalData.h"
 #include "battle/siege/scene/SiegeScene.h"
 #include "battle/siege/Settlement.h"
+#include "city/buildings/Environment.h"
 #include "city/construction/Demolition.h"
 #include "city/economy/CityClock.h"
 #include "city/economy/Seasons.h"
@@ -179,13 +180,14 @@ void SetSceneWork()
         {
             {.scene = "City",
              .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, Bridges::AddUnknown, IndexBuildings,
-                       Demolition::JoinRice, UnionBuildings::DropLost, Settlement::BattleSettlement, GlobalData::Begin,
-                       UseQuality<0>, HarvestIcons, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>, StartClock},
+                       Environment::AddUnknownWonders, Demolition::JoinRice, UnionBuildings::DropLost,
+                       Settlement::BattleSettlement, GlobalData::Begin, UseQuality<0>, HarvestIcons, CloseMainWindow,
+                       Open<mainWindow>, Begin<CityPattern>, StartClock},
              .enter = {ThreadManager::ThreadUpdate, EffectsOn, Surroundings<true>, TaskManager::EnterNextChapter,
                        GlobalData::GetCiytInvade, Music, WakeEdges, HearAnswers}},
             {.scene = "Barracks",
-             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, Demolition::JoinRice, UseQuality<0>, HarvestIcons,
-                       CloseMainWindow, Open<mainWindow>, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, Environment::AddUnknownWonders, Demolition::JoinRice,
+                       UseQuality<0>, HarvestIcons, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Surroundings<true>, Music}},
             {.scene = "UnionFarm",
              .setUp = {ChooseBarracks, LoadMap, LayOutPlots, UnionBuildings::DropLost, UseQuality<3>, CloseMainWindow,

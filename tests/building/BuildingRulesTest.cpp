@@ -429,6 +429,9 @@ TEST_F(BuildingRulesTest, AWonderBeginsItsFirstStageWithPeopleOfTheCity)
     EXPECT_TRUE(wonder->index == 1 && wonder->worker == 60 && wonder->totalTime > 0);
     EXPECT_TRUE(roles.mRoleInfo->people == 40 && roles.mRoleInfo->worker == 60);
     EXPECT_EQ(Environment::GetEnvironmentValue(Game({0, 20})), 5) << "the best houses around it need no gardens";
+    BuildGridManager::Instance().mQuadTree->ChangeEnvironment() = {}; // as older versions have left it
+    for (int32_t visit = 0; visit < 2; ++visit) Environment::AddUnknownWonders();
+    EXPECT_EQ(Environment::GetEnvironmentValue(Game({0, 20})), 5);
     grid.ClearGridData(point);
     EXPECT_EQ(Environment::GetEnvironmentValue(Game({0, 20})), 0);
     EXPECT_TRUE(roles.mWonders->mWondersDict.empty());

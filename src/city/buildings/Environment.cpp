@@ -52,6 +52,20 @@ void ChangeSurroundings(const GridPoint& point, bool add)
 
 void Environment::SetData(const GridPoint& point) { ChangeSurroundings(point, true); }
 void Environment::RemoveData(const GridPoint& point) { ChangeSurroundings(point, false); }
+void Environment::AddUnknownWonders()
+{
+    for (const auto& [id, wonder] : RoleManager::Instance().mWonders->mWondersDict)
+    {
+        const GridPointPtr point = Map().BGet(id);
+        const buildingProperty* row = point ? buildingAsset::Instance().Find(point->buidlId) : nullptr;
+        if (!row) continue; // it stands in another city
+        // The map's file holds no cells below 0.
+        const auto lacks = [row](Vector2 cell)
+        { return cell.x >= 0 && cell.y >= 0 && GetEnvironmentValue(cell) < row->beautify_lv; };
+        if (std::ranges::any_of(Site::CellsAround(point->world, row->grid_count, row->grid_count), lacks))
+            ChangeBeauty(*point, *row, true);
+    }
+}
 void Environment::SetIndex(const GridPoint& point, const buildingProperty& row) { ChangeIndex(point, row, true); }
 void Environment::SetBeauty(const GridPoint& point, const buildingProperty& row) { ChangeBeauty(point, row, true); }
 int32_t Environment::GetEnvironmentValue(Vector2 cell) { return Map().mEnvironmentalData.GetEnvironmentValue(cell); }
