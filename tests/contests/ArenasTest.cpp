@@ -88,9 +88,10 @@ TEST_F(ArenasTest, AStageOfTheGloryDoorPaysItsRewardAndLeadsToTheNext)
     const auto best =
         *std::ranges::max_element(heroes, {}, [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
     best->Soldiers.clear();
+    best->AddSoldier({20001, 1, 1});
     Press("DoorAwardDoublePanel/F_OpenBtn");
     EXPECT_THAT(Text("SelectHeroPanel/F_TranHero[0]"), testing::Not(testing::HasSubstr(best->name)))
-        << "he leads nobody";
+        << "he leads hardly anybody";
     Press("SelectHeroPanel/F_AttackBtn");
     Press("HeroGloryDoorPanel/F_AttackBtn");
     const int32_t gold = city.mUserData.gold;

@@ -22,9 +22,8 @@ void IdleHeroes::Load()
     heroes.clear();
     for (const auto& hero : CityManage::Instance().mHeroInfoList)
         if (HeroState{hero->state} == HeroState::InCityIdle) heroes.push_back(hero);
-    std::ranges::stable_sort(heroes, std::greater(),
-                             [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
-    std::ranges::stable_partition(heroes, [](const auto& hero) { return hero->IsHaveSoldier(); });
+    std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero)
+                             { return std::tuple{HeroRules::PeopleOf(*hero), hero->quality, hero->lv}; });
 
     if (heroes.empty()) ShowNobody();
     F_NoHero.SetActive(heroes.empty());
@@ -50,16 +49,11 @@ void IdleHeroes::SelectHero(const HeroInfo& hero)
     F_TranHead.SetActive(true);
     Portraits::ShowHero(*F_TranHead, hero.proId);
     F_TroopsContent->Show(hero);
-    if (!isDetailed)
-    {
-        F_HeroHpText->SetText(Labelled("2096", hero.curHp));
-        F_HeroMpText->SetText(Labelled("2097", hero.curMp));
-        return;
-    }
-    F_HeroNameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
-    F_HeroLvText->SetText(Labelled("83", hero.lv));
     F_HeroHpText->SetText(Labelled("2096", fmt::format("{}/{}", hero.curHp, hero.totalHp)));
     F_HeroMpText->SetText(Labelled("2097", fmt::format("{}/{}", hero.curMp, hero.totalMp)));
+    if (!isDetailed) return;
+    F_HeroNameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
+    F_HeroLvText->SetText(Labelled("83", hero.lv));
 }
 
 void IdleHeroes::ShowNobody()

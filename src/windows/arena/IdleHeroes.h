@@ -13,8 +13,7 @@ struct HeroInfo;
 // what its points buy, rankings/RankRows.h, and the layouts of content/templates/Contests/. Its replies stand in
 // battle/contests/, its rules in server/rules/contests/, where Queues.h finds opponents.
 
-/// The heroes who are idle in the city, of whom the player chooses one: the best first, those without soldiers last.
-/// `:Contests/IdleHeroes`
+/// The heroes who are idle in the city, of whom the player chooses one: the largest army first. `:Contests/IdleHeroes`
 class IdleHeroes final : public PanelPage
 {
 public:

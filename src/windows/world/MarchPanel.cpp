@@ -158,8 +158,10 @@ class MarchPanel final : public HotfixComponent
         const int64_t chosen = heroes.empty() ? 0 : heroes[index]->id;
         heroes = ByQuality(CityManage::Instance().mHeroInfoList);
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
-        std::ranges::stable_partition(heroes, [this](const auto& hero)
-                                      { return !IsTooWeak(*hero) && (!IsToFight() || SoldiersOf(*hero) > 0); });
+        if (IsToFight())
+            std::ranges::stable_sort(heroes, std::greater(),
+                                     [](const auto& hero) { return HeroRules::PeopleOf(*hero); });
+        std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
         F_NoHero.SetActive(heroes.empty());
         F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
         Choose(PlaceOf(heroes, chosen));
@@ -191,7 +193,7 @@ class MarchPanel final : public HotfixComponent
         const HeroInfo nobody;
         const HeroInfo& hero = heroes.empty() ? nobody : *heroes[index];
         F_HaveText->SetText(Say("身上携带金币:") + Number(hero.food) + "/" + Number(int64_t{hero.addFood} + 500'000));
-        F_HeroHpText->SetText(heroes.empty() ? "" : Labelled("2096", hero.curHp));
+        F_HeroHpText->SetText(heroes.empty() ? "" : Labelled("2096", Number(hero.curHp) + "/" + Number(hero.totalHp)));
         F_PlunderText->SetText(Number(LoadOf(hero)));
         F_TroopsContent->Show(hero);
         const bool isBare = !heroes.empty() && SoldiersOf(hero) == 0;
