@@ -15,6 +15,7 @@ class ExpeditionCityPanel final : public HotfixComponent
 
     Control<ZCText> F_TypeText{this, "F_TypeText"}, F_GarrisonText{this, "F_GarrisonText"};
     PageOf<Muster> F_Troops{this, "F_Troops"};
+    Control<SceneObject> F_NoAlly{this, "F_NoAlly"};
     List<Ally> F_CityItem{this, "F_CityItem", &ExpeditionCityPanel::ShowAlly};
     Control<ZCommonBt> F_AttButton{this, "F_AttButton", &ExpeditionCityPanel::BeginAttackCity};
 
@@ -38,6 +39,7 @@ class ExpeditionCityPanel final : public HotfixComponent
         allies = Campaigns::AidMarches();
         std::erase_if(allies, [this](const auto& march) { return march->tagetCityId == cityId; }); // a friend no more
         F_CityItem->Refurbish(static_cast<int32_t>(allies.size()));
+        F_NoAlly.SetActive(allies.empty());
     }
     void ShowAlly(int32_t index, Ally& row)
     {
