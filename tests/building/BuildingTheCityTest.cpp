@@ -646,6 +646,7 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedOnTheBankOfTheFields)
 {
     constexpr int32_t wheel = 6080;
     CityDriver::Place(farm, {4, 2});
+    CityDriver::Place(loggingCamp, {4, 25}); // no channel leads to its woods
     for (const Vector2Int cell : {Vector2Int{-6, 13}, {-3, 13}}) CityDriver::Place(house, cell); // beside the bridge
     map.Look({0, 10}); // the road beyond it is in view
     Choose(wheel);

@@ -66,6 +66,12 @@ bool Plots::IsFarm(const buildingProperty& row)
     return std::ranges::count(plotKinds, row.ID32(), &PlotKind::farm) > 0;
 }
 
+bool Plots::GrowsCrops(const buildingProperty& row)
+{
+    return std::ranges::any_of(plotKinds, [&](const PlotKind& kind)
+                               { return kind.type == BuildingType::Field && kind.farm == row.ID32(); });
+}
+
 void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty novelty)
 {
     const PlotKind* kind = PlotKindOf(row);

@@ -14,4 +14,6 @@ void ShareOut(const buildingProperty& farm);
 int32_t FarmOf(const buildingProperty& row);
 /// Whether the row is of a farm, or of what works the same way.
 bool IsFarm(const buildingProperty& row);
+/// Whether it has crops around it, which channels water.
+bool GrowsCrops(const buildingProperty& row);
 } // namespace Plots

@@ -160,7 +160,7 @@ bool IsBeyondRiver(Vector2 wheel)
     std::optional<Vector2> farm;
     const auto distance = [&](Vector2 place) { return (place - wheel).Length(); };
     for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
-        if (const BuildingRules rules(*building); rules.Point() && Plots::IsFarm(rules.Row()))
+        if (const BuildingRules rules(*building); rules.Point() && Plots::GrowsCrops(rules.Row()))
             if (const Vector2 place = rules.Point()->world; !farm || distance(place) < distance(*farm)) farm = place;
 
     const auto isWater = [](Vector2 at) { return WaterSide::IsWantTileType(at, TileUseState::Rivers); };
