@@ -173,6 +173,9 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
     Play({"open WildMonsterPanel", "press WildMonsterPanel/F_MonsterItem[1]/S_ZaoButton"});
     EXPECT_FALSE(IsShown("MarchPanel"));
     EXPECT_TRUE(WasTipped("需要{0}级的英雄。"));
+    city.mHeroInfoList.clear();
+    Play({"press WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton"});
+    EXPECT_TRUE(WasTipped("没有可以出发的英雄")) << "a beginner is told where heroes are";
 
     Play({"open GatherPanel", R"(push F2C_AddGatherCount {"error":1})"});
     EXPECT_FALSE(WasTipped("增加英雄采集数上限成功"));

@@ -2,6 +2,7 @@
 #include "city/neighbours/Envoys.h"
 #include "common/ServerTexts.h"
 #include "config/tables/UnitTables.h"
+#include "heroes/HeroRules.h"
 #include "protocol/C2F_AddGatherCount.h"
 #include "protocol/C2F_GatherCount.h"
 #include "protocol/C2F_WildMonsterAdAddCount.h"
@@ -79,6 +80,7 @@ private:
     void Go(int32_t index)
     {
         const MonsterProperty& row = *rows[index];
+        if (CityManage::Instance().mHeroInfoList.empty()) return void(Tip(HeroRules::WhyNobodyIsFree()));
         if (!HasHeroFor(row)) return void(DialogManager::ShowTips("需要{0}级的英雄。", {row.level}));
         March(march, row.ID32());
     }
