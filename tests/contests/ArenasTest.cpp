@@ -53,7 +53,7 @@ TEST_F(ArenasTest, OnlyWhoHasNoHeroIsSentToTheTavern)
     EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), "英雄们都在忙，等一会儿再来。");
     city.mHeroInfoList.clear();
     Play({"close ExtremityPanel", "open ExtremityPanel"});
-    EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), "没有可以出发的英雄，可在酒馆招募");
+    EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), "还没有英雄，可在内政的酒馆招募");
 }
 
 TEST_F(ArenasTest, AFlagThatIsTakenInABattlegroundEarnsHonour)
