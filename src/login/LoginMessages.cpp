@@ -3,7 +3,6 @@
 #include "common/Texts.h"
 #include "config/DataManager.h"
 #include "framework/PlayerManager.h"
-#include "framework/window/SceneManager.h"
 #include "login/OwnLooks.h"
 #include "login/ToldLists.h"
 #include "net/dispatch/MessageManage.h"
@@ -40,7 +39,7 @@ bool OnGate(const G2C_LoginGate& msg)
 {
     if (msg.id < 1) throw std::invalid_argument("nobody has logged in"); // his records would lie nowhere
     const int64_t before = CityManage::Instance().mUserData.uid;
-    if (before != 0 && before != msg.id && !SceneManager::Instance().GetActiveWindos("UIPanel/QPH/LoadLoginPanel"))
+    if (MessageManage::Instance().wasAtGate && before != UserData{}.uid && before != msg.id)
     {
         // His account may have been brought back elsewhere. The city that he sees isn't the other lord's.
         MessageManage::Instance().ForgetServer();
