@@ -87,7 +87,7 @@ TEST_F(EarningsTest, AFewDaysOfWhateverIsEarnedBuySomething)
         {"金币", sends(MarchType::WorldAttMon), asks(C2F_ConsecrateTemple{}), kGold},
         {"水晶", asks(C2F_GetSignEveryDay{}), asks(C2F_UseShopCommodity{.itemId = 1, .num = 1}), kCrystal},
         {"点券", asks(C2F_GetSignEveryDay{}), asks(C2F_ShopBuyItem{.proId = 1, .num = 1}), kCoupon},
-        {"贝壳", asks(C2F_GetFeifTask{.proId = 8}), asks(C2F_Shopping_mall{.proId = 21}), kConch},
+        {"贝壳", asks(C2F_GetFeifTask{.proId = 5}), asks(C2F_Shopping_mall{.proId = 21}), kConch},
         {"功勋", asks(C2F_GetGuaJiAward{}),
          [&](Guest& lord)
          {
