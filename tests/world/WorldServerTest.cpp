@@ -774,6 +774,7 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCit
     constexpr int32_t nest = 51, chancellor = 16087, refill = 5;
     Player &leader = Join().Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(leader, 45), Enrich(lord, 25), Grant(lord, chancellor, 1); });
+    Do([&] { leader.Get<Heroes>().heroes[0].soldierList[0].numble *= 4; }); // a lost fight would end it
     const int64_t order = FindIn(lord.Get<Inventory>().items, &ZModel::BagItem::itemId, chancellor)->id;
     ASSERT_EQ(Join("李平").Ask(C2S_SLGUseBagItem{.id = order, .num = 1}).error, 0);
     ASSERT_EQ(Join("李平").Ask(C2F_SettingAutoOk{.indexList = {refill}}).error, 0);
