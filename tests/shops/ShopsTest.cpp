@@ -9,6 +9,7 @@
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
+#include "common/Texts.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/ShopTables.h"
 #include "engine/controls/ZCScrollView.h"
@@ -500,8 +501,9 @@ TEST_F(ShopsTest, WhereverAGoodIsSoldItsPriceAndItsMoneyAreNamed)
         const DB_ITEMDBProperty& item = Bag::RowOf(row.item_id);
         if (item.temp_bag_type == 0) continue; // no window asks for it
         TempBagNeedData::Ask({}, {.shopDatas = {item.temp_bag_type}});
+        const std::string label = ZCommonFunction::TranslationString(item.S16_NAME) + "\n" + price;
         EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("TempBagShopPanel")),
-                    Contains(testing::Pair(testing::_, item.S16_NAME + "\n" + price)));
+                    Contains(testing::Pair(testing::_, label)));
         Close("TempBagShopPanel");
     }
 }

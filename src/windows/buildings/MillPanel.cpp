@@ -87,7 +87,7 @@ class MillPanel final : public HotfixComponent
                                                   ZCommonFunction::GetTimeString(int64_t{meal.seconds}, 4))
                                     : name);
         row.S_DesText->SetText(TranslationString(meal.goods) + (meal.seconds > 0 ? "" : "x100"));
-        ZCommonFunction::Refuse(row.S_RecruitButton.Object(), meal.seconds == 0 ? "这种食物不用加工。" : "");
+        ZCommonFunction::Refuse(row.S_RecruitButton.Object(), meal.seconds == 0 ? "军粮不用加工，可在城外的粮仓里买。" : "");
     }
     void FoodYieldQueue()
     {
