@@ -24,9 +24,11 @@
 #include "ui/controls/ZSwitchPage.h"
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <fmt/format.h>
 #include <map>
+#include <poll.h>
 #include <sys/epoll.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -131,9 +133,14 @@ std::string InCopy(unsigned longestSeconds, const auto& action)
         _exit(write(ends[1], found.data(), found.size()) < 0);
     }
     close(ends[1]);
+    // One can also hang while it is being made, before it has set its alarm.
+    pollfd answer{.fd = ends[0], .events = POLLIN, .revents = 0};
+    const bool isThere = poll(&answer, 1, static_cast<int>(longestSeconds + 1) * 1000) > 0;
+    if (!isThere) kill(copy, SIGKILL);
     std::string found;
     char part[4096];
-    for (ssize_t size; (size = read(ends[0], part, sizeof part)) > 0;) found.append(part, static_cast<size_t>(size));
+    for (ssize_t size; isThere && (size = read(ends[0], part, sizeof part)) > 0;)
+        found.append(part, static_cast<size_t>(size));
     close(ends[0]);
     waitpid(copy, nullptr, 0);
     return found;
@@ -288,7 +295,7 @@ std::string Tour::PressEach(const std::filesystem::path& script, const Setting& 
         const auto controls = ControlsOf(WindowControls::FindWindow(window).Object(), exceptions, known);
         while (BackgroundCount::AnyUnderWay()) driver.Step(frame);
         Files::Settle(Platform::Get().writableFolder);
-        if (!controls.empty()) silent += InCopy(600, [&] { return PressAll(driver, controls); });
+        if (!controls.empty()) silent += InCopy(240, [&] { return PressAll(driver, controls); });
     }
     return silent;
 }
