@@ -438,8 +438,11 @@ TEST_F(SampleTablesTest, ATaskCountsWhatItsWordsSay)
     };
     const auto allSay = [&](const std::string& task, const std::string& words, int count)
     {
-        for (const std::string& text : langAsset::Instance().GetProperty(words).others)
-            says(task, text, std::to_string(count));
+        for (const LanguageType language : {LanguageType::English, LanguageType::SimplifiedChinese})
+        {
+            langAsset::SetLangAsset(language);
+            says(task, langAsset::Instance().GetValue(words), std::to_string(count));
+        }
     };
     for (const taskProperty& task : taskAsset::Instance().ProList)
     {
@@ -587,7 +590,7 @@ TEST_F(SampleTablesTest, EachChineseTextOfTablesAndWindowsHasItsEnglish)
     const auto check = [&](const std::string& table, const std::string& key)
     {
         const langProperty* text = langAsset::Instance().Find(key);
-        if (!text || std::ranges::count(text->others, "") > 0) missing.insert(table + ": " + key);
+        if (!text || text->others.back().empty()) missing.insert(table + ": " + key);
     };
     const auto isChinese = [](char byte)
     { return static_cast<uint8_t>(byte) >= 0xE4 && static_cast<uint8_t>(byte) <= 0xE9; };

@@ -43,7 +43,8 @@ std::string langAsset::GetValue(std::string_view key) const
 {
     const langProperty* row = Find(key);
     const std::string text = row ? TextOf(*row, otherColumns) : "";
-    if (text.empty() && onMissingText) onMissingText(key);
+    const bool isItsKey = row && language.ends_with("Chinese");
+    if (text.empty() && !isItsKey && onMissingText) onMissingText(key);
     return text.empty() ? std::string(key) : text;
 }
 
