@@ -687,7 +687,7 @@ TEST_F(WorldServerTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTh
         for (auto& weak : lord.Get<Heroes>().heroes) weak.soldierList.clear();
         lord.profile->gold = 100'000; // a twentieth is worth the way, and he can carry it
     };
-    Skip(8 * 3600); // to the morning
+    Skip(8 * 3600);                           // to the morning
     Join("李平").Ask(C2F_ConsecrateTemple{}); // else there is nothing to slander
     for (const auto& [what, deed] : deeds)
     {
@@ -977,6 +977,30 @@ TEST_F(WorldServerTest, ALordLosesThreeRaidsADayAtMost)
     EXPECT_NE(raid(0).error, 0);
     Skip(24 * 60 * 60);
     EXPECT_EQ(raid(0).error, 0);
+}
+
+TEST_F(WorldServerTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
+    int32_t raids = 0;
+    const auto leaveSome = [&]
+    {
+        lord.profile->gold = 1'000'000;
+        const double share = 50'000 * (1 - ReadinessOf(lord) / 2);
+        ZModel::HeroData& hero = raider.Get<Heroes>().heroes[0];
+        hero.food = 500'000 + hero.addFood - static_cast<int32_t>(share) + 10; // he has room for so much less
+    };
+    for (int times = 0; times < 5; ++times, Skip(600))
+    {
+        Do(leaveSome);
+        raids += Join()
+                     .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                               .type = static_cast<int32_t>(MarchType::Plunder),
+                                               .playerUid = lord.id})
+                     .error == 0;
+    }
+    EXPECT_EQ(raids, 3);
 }
 
 TEST_F(WorldServerTest, TheTitlesThatALordShowsStandOverHisCityAndHisPeople)

@@ -125,8 +125,9 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
             ChargeGold(lord, barracks, booty);
         // for the part that he took of what the richest city would have given, or friends without soldiers would come
         // first, or to an empty camp, or to a lord who has put his gold away
-        const int32_t felt = std::max(most, 50 * lord.profile->lv);
-        Suffer(lord, Harm::Raid, static_cast<int32_t>(int64_t{100} * booty / felt));
+        const int64_t felt = std::max(most, 50 * lord.profile->lv);
+        // rounded up, or whoever takes less than a hundredth each time could come all day
+        Suffer(lord, Harm::Raid, static_cast<int32_t>((100 * booty + felt - 1) / felt));
         constexpr int32_t mostADay = 3;
         if (++lord.Get<LostRaids>().today <= mostADay && barracks == 0) SufferRaid(lord);
         Inform(lord, "1851", Filled("{0}掠夺了你的城池，抢走{1}金币。", {player.profile->userName, booty}));
