@@ -23,15 +23,14 @@ std::string Unguessable()
 std::string DeviceId()
 {
     constexpr const char* key = "machine";
+    std::string machine = KeyValues::Get(key);
     const std::string named = Settings::Text("device.id");
-    std::string machine = named.empty() ? Files::Read("/etc/machine-id").value_or("") : "";
-    if (machine.empty()) machine = KeyValues::Get(key);
-    if (machine.empty()) // a device with a name, or a container
+    if (machine.empty())
     {
-        // Named ones used to log in by that name, and keep it, or they would lose their lords.
-        const bool hasPlayed =
-            !named.empty() && std::filesystem::exists(Platform::Get().writableFolder / "ZAssetbundle");
-        machine = hasPlayed ? named : Unguessable();
+        // Devices used to log in by their name or their machine's, and keep it, or they would lose their lords.
+        if (std::filesystem::exists(Platform::Get().writableFolder / "ZAssetbundle"))
+            machine = named.empty() ? Files::Read("/etc/machine-id").value_or("") : named;
+        if (machine.empty()) machine = Unguessable();
         KeyValues::Set(key, machine);
         if (KeyValues::Get(key) != machine) // he would log in as a stranger, and a new one each time
             throw std::runtime_error("KeyValues.json, which holds this machine's name, can't be read.");

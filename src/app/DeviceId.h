@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// By which the server knows who plays here. It tells this user of this machine from all others, without telling which
-/// machine it is. So does that of a device with a name (`device.id`): else who writes the same name elsewhere would
-/// play its lord.
+/// By which the server knows who plays here. Nobody guesses it: whoever knew it would play his lords. So neither a name
+/// (`device.id`) will do, which others can write, too, nor the machine's own, which its other users can read and its
+/// copies share.
 std::string DeviceId();

@@ -1,23 +1,30 @@
 #include "app/DeviceId.h"
+#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "tests/TempFolder.h"
 
 #include <gtest/gtest.h>
 
-/// As in two homes whose players have both followed the README.
-TEST(DeviceIdTest, WhoWritesTheSameNameElsewhereIsAnotherPlayer)
+/// As in the homes of two who use one machine, or copies of it, or have both followed the README.
+TEST(DeviceIdTest, WhoHasTheSameNameOrMachineIsAnotherPlayer)
 {
-    Settings::Set("device.id=second");
-    const TempFolder one, other, earlier;
-    std::filesystem::create_directory(earlier / "ZAssetbundle"); // it has been played
     const auto idIn = [](const TempFolder& folder)
     {
         Platform::Get().writableFolder = folder.path;
         return DeviceId();
     };
-    const std::string id = idIn(one);
-    EXPECT_NE(id, idIn(other));
-    EXPECT_EQ(id, idIn(one));
-    EXPECT_EQ(idIn(earlier), "second") << "its lord is known by that";
+    for (const char* name : {"second", ""})
+    {
+        Settings::Set(std::string("device.id=") + name);
+        const TempFolder one, other, earlier, later;
+        for (const TempFolder* played : {&earlier, &later})
+            std::filesystem::create_directory(played->path / "ZAssetbundle");
+        const std::string id = idIn(one);
+        EXPECT_NE(id, idIn(other));
+        EXPECT_EQ(id, idIn(one));
+        const bool hasOwn = *name || !Files::Read("/etc/machine-id").value_or("").empty();
+        EXPECT_EQ(idIn(earlier) == idIn(later), hasOwn) << "its lord is known by that";
+        EXPECT_TRUE(!*name || idIn(earlier) == name);
+    }
 }
