@@ -214,10 +214,11 @@ TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
     const int64_t held = Server::Owned(driver.Player(), lot.proId),
                   rivalHeld = Server::Owned(rival.Player(), lot.proId);
     Press("F_BaiShopItem/S_BuyButton");
+    const std::string offered = Read("MyAuctionPanel/F_MoneyInputField");
     ASSERT_EQ(rival.Ask(C2F_MyAuction{.price = 300}).error, 0);
     driver.Step(0.3f);
     EXPECT_THAT(Read("MyAuctionPanel/F_AvaText"), testing::HasSubstr("400")) << "the least that he can bid now";
-    EXPECT_EQ(Read("MyAuctionPanel/F_MoneyInputField"), "400");
+    EXPECT_EQ(Read("MyAuctionPanel/F_MoneyInputField"), offered) << "nobody else's bid raises his own as he presses";
     EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:陆长缨");
     EXPECT_EQ(Rival().remainingSum, 0);
     EXPECT_EQ(Rival().conch, rivalShells - 200) << "they stand in for points";

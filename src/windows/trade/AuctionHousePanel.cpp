@@ -187,11 +187,13 @@ class MyAuctionPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_MonthText->SetKey("2067");
+        F_MoneyInputField->SetText(std::to_string(Least()));
         ShowPrice();
         return true;
     }
 
-    /// Somebody else has bid, or the bidding is over.
+    /// Somebody else has bid, or the bidding is over. What he offers himself stays: it may rise by a fortune as he
+    /// presses.
     void Follow(const Args& args)
     {
         const auto lot = MessageIn<F2C_AuctionInfo>(args);
@@ -199,11 +201,10 @@ class MyAuctionPanel final : public HotfixComponent
         price = lot.price;
         ShowPrice();
     }
+    int32_t Least() const { return price + MarketRules::leastRaise; }
     void ShowPrice()
     {
-        const int32_t least = price + MarketRules::leastRaise;
-        F_AvaText->SetText(Offers::WithWayToPay(Say("2068") + Number(price) + Say("，至少出{0}", {least}), least));
-        if (NumberIn(F_MoneyInputField->Text()).value_or(0) < least) F_MoneyInputField->SetText(std::to_string(least));
+        F_AvaText->SetText(Offers::WithWayToPay(Say("2068") + Number(price) + Say("，至少出{0}", {Least()}), Least()));
     }
 
     void Bid()
@@ -211,7 +212,7 @@ class MyAuctionPanel final : public HotfixComponent
         const auto bid = NumberIn(F_MoneyInputField->Text());
         if (F_MoneyInputField->Text().empty()) return Tip("1902");
         if (!bid) return Tip("1816");
-        if (*bid < int64_t{price} + MarketRules::leastRaise) return Tip("1903");
+        if (*bid < Least()) return Tip("1903");
         CloseOnceAgreed(ZCommonFunction::Send(C2F_MyAuction{.price = *bid}));
     }
 
