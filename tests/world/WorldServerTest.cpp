@@ -653,6 +653,26 @@ TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     EXPECT_EQ(HeroState{hero("李平").state}, HeroState::InCityIdle);
 }
 
+TEST_F(WorldServerTest, OneSoldierAfterTheOtherDoesntHoldAHeroUpForEver)
+{
+    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
+    Player &lord = Join().Player(), &robber = Join("李平").Player();
+    Do([&] { Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1; });
+    const int64_t hero = lord.Get<Heroes>().heroes[0].id;
+    ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .x = 140, .y = 100, .type = walk}).error, 0);
+    int32_t ambushes = 0;
+    for (size_t times = 0; times < 5; ++times, Skip(60))
+    {
+        const int64_t own = robber.Get<Heroes>().heroes[times % 3].id; // the others walk home
+        Do([&] { HeroOf(robber, own).soldierList = {{20001, 1, 1}}; });
+        Join("李平").Ask(C2F_MarchPreciseMove{
+            .heroId = own, .x = std::max(lord.Get<Heroes>().heroes[0].x, 100) + 3, .y = 101, .type = walk});
+        Skip(1);
+        ambushes += Join("李平").Ask(C2F_InterceptHero{lord.id, hero, own}).error == 0;
+    }
+    EXPECT_EQ(ambushes, 3);
+}
+
 TEST_F(WorldServerTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenThere)
 {
     constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch),

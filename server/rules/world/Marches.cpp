@@ -294,7 +294,7 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         Report(lord, EventState::Intercept, outcome, "拦截", end.details);
         if (lord.id == end.battle.subject)
         {
-            if (outcome == EContestState::Lose) Suffer(lord, Harm::Ambush);
+            Suffer(lord, Harm::Ambush); // also if he has won, or one soldier after the other would hold him up for ever
             TellAbsent(lord, "拦截", Filled("你的英雄{0}遭到拦截，详情见战报。", {hero.name}));
         }
 
