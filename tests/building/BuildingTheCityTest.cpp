@@ -571,6 +571,23 @@ TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)
     EXPECT_EQ(refusals, 1);
 }
 
+TEST_F(BuildingTheCityTest, AQuickDragFillsItsAreaAsASlowOneDoes)
+{
+    constexpr int32_t flagstones = 23019;
+    const auto pixelOf = [](Vector2Int cell)
+    { return IsometricUtil::WorldToScreen(MapCommonMethod::CellToWrold(cell)); };
+    Choose(flagstones);
+    Press("BuildingItemPanel/F_KSToggle");
+    driver.Move(pixelOf({-3, 2}), pixelOf({2, 2}));
+    const int32_t slowly = CountAlong(BuildingType::Garden, {-9, -9}, {9, 9});
+    EXPECT_GT(slowly, 5);
+    Input::Press(0, pixelOf({-3, -4}));
+    Input::Move(0, pixelOf({2, -4}));
+    Input::Release(0);
+    driver.Step(0.1f);
+    EXPECT_EQ(CountAlong(BuildingType::Garden, {-9, -9}, {9, 9}), 2 * slowly);
+}
+
 TEST_F(BuildingTheCityTest, ASlowTapPicksABuildingAndOnlyALongOneShowsItsCard)
 {
     Platform::Get().isMobile = true;

@@ -8,7 +8,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
 #include "engine/scene/Scene.h"
-#include "engine/time/Time.h"
 
 namespace
 {
@@ -44,8 +43,8 @@ std::vector<Vector2> AreaDrag::Step()
     if (Input::PointerDown() && !PointerInput::IsOverControl())
     {
         isdown = true;
+        startPixel = Input::PointerPosition();
         startPosition = PointerInWorld();
-        selectTime = Time::RealSeconds();
         frame = SelectionArea();
     }
     if (!isdown) return {};
@@ -55,18 +54,14 @@ std::vector<Vector2> AreaDrag::Step()
         frame->SetActive(true);
         frame->Get<LineRenderer>()->SetPoints({startPosition, {now.x, startPosition.y}, now, {startPosition.x, now.y}});
     }
-    if (!Input::PointerUp())
-    {
-        isTap = CameraManager::Instance().MayTap();
-        return {};
-    }
+    if (!Input::PointerUp()) return {};
 
     Cancel();
-    if (isTap) return {};
+    // How far he has dragged, not for how long: a quick drag may begin and end in two frames.
+    const bool isTap = (Input::PointerPosition() - startPixel).Length() < CameraManager::Instance().touchDragThreshold;
     const int32_t cellsApart = MapManage::DistanceUseCell(MapCommonMethod::WroldToGameVector(startPosition),
                                                           MapCommonMethod::WroldToGameVector(now));
-    return Time::RealSeconds() - selectTime > 0.05 && cellsApart >= 1 ? CellsBetween(startPosition, now)
-                                                                      : std::vector<Vector2>{};
+    return !isTap && cellsApart >= 1 ? CellsBetween(startPosition, now) : std::vector<Vector2>{};
 }
 
 void AreaDrag::Cancel()

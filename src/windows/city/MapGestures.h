@@ -16,8 +16,7 @@ public:
 
 private:
     bool isdown = false;
-    bool isTap = false;    // so far
+    Vector2 startPixel;
     Vector2 startPosition; // in the world
-    double selectTime = 0;
     Handle<SceneObject> frame;
 };
