@@ -123,7 +123,7 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
-    for (const char* like : {"系统", "System", "Syst\u0435m", "Zha\u043Elord", "10002"})
+    for (const char* like : {"系统", "System", "Syst\u0435m", "Zha\u043Elord", "zhaoLORD", "10002"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
     EXPECT_EQ(refusal(Renamed::Lord, "Zhao Lord"), "");
 

@@ -39,15 +39,17 @@ void RequireName(const std::string& name)
     require(!IsBlank(last));
 }
 
-std::string LookOf(const std::string& name)
+Look LookOf(const std::string& name)
 {
     UErrorCode error = U_ZERO_ERROR;
     static const icu::LocalUSpoofCheckerPointer known(uspoof_open(&error));
-    icu::UnicodeString look;
-    uspoof_getSkeletonUnicodeString(known.getAlias(), 0, icu::UnicodeString::fromUTF8(name), look, &error);
+    icu::UnicodeString letters = icu::UnicodeString::fromUTF8(name), shape;
+    uspoof_getSkeletonUnicodeString(known.getAlias(), 0, letters, shape, &error);
     if (U_FAILURE(error)) throw std::runtime_error(fmt::format("names can't be compared: {}", u_errorName(error)));
-    std::string text;
-    return look.toUTF8String(text);
+    Look look;
+    shape.toUTF8String(look.shape);
+    letters.foldCase().toUTF8String(look.letters);
+    return look;
 }
 
 std::string LocalText::Here() const { return Platform::Get().systemLanguage.starts_with("zh") ? chinese : english; }

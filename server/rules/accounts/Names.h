@@ -7,8 +7,15 @@ namespace Server
 /// Refuses a name that could pass for another one, or isn't shown as it is written: with blanks beside it, with
 /// characters that nobody sees, or with markup.
 void RequireName(const std::string& name);
-/// The same text for all names that can be taken for each other, as they look alike.
-std::string LookOf(const std::string& name);
+/// The same for all names that can be taken for each other: they look alike, or differ in their capitals, which who
+/// sends a present by name may leave out.
+struct Look
+{
+    std::string shape, letters;
+
+    bool operator==(const Look& other) const { return shape == other.shape || letters == other.letters; }
+};
+Look LookOf(const std::string& name);
 
 /// A name that the world gives, or a line that it writes.
 struct LocalText
