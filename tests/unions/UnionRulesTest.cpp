@@ -143,16 +143,28 @@ TEST_F(UnionRulesTest, WhatTheWindowsWouldNotAskIsRefused)
     refuses(Join("曹操"), C2F_UnionInfo{}, C2F_CreateUnion{.name = "魏"}, C2F_ApplyUnion{.name = "蜀"});
 }
 
+TEST_F(UnionRulesTest, WhoBuildsAndTearsDownAllDayLeavesTheUnionItsOre)
+{
+    const int32_t ore = Leader().Ask(C2F_UnionInfo{}).gold;
+    for (int times = 0; times < 20; ++times)
+    {
+        ASSERT_EQ(Member().Ask(C2F_DeleteUnionBuildins{.id = house}).error, 0);
+        house = Member().Ask(C2F_CreateUnionBuild{.buildId = 6001, .x = 540, .y = 960}).point.value().id;
+    }
+    EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).gold, ore);
+}
+
 TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
 {
     Restart();
     EXPECT_EQ(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.size(), 1u);
-    const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney;
+    const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney, ore = Leader().Ask(C2F_UnionInfo{}).gold;
     Member().Ask(C2F_QuatUnion{});
     Member().Ask(C2F_ApplyUnion{.name = "镇岳盟"});
     Skip(3); // until its leader has answered
     EXPECT_EQ(Member().Take<F2C_PlayerAddUnion>().size(), 1u);
     EXPECT_TRUE(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
+    EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).gold, ore + 10) << "that of his house";
     EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
 }
