@@ -12,6 +12,7 @@
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "records/FriendGifts.h"
+#include "records/online/CityManage.h"
 #include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
@@ -19,6 +20,7 @@
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
+#include "windows/Words.h"
 
 /// Asks somebody for his friendship. Takes his id, and may take a name with 1 to look for that instead.
 class AddFriendCallPanel final : public HotfixComponent
@@ -55,6 +57,7 @@ class GiveFriendGiftPanel final : public HotfixComponent
     };
     List<Gift> mHaveGroups{this, "F_item", &GiveFriendGiftPanel::ShowGift};
     Control<SceneObject> F_NoText{this, "F_NoText"};
+    Control<ZCText> F_TitleText{this, "F_TitleText"};
 
     bool OnInit(const Args& args) override
     {
@@ -63,6 +66,9 @@ class GiveFriendGiftPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
+        // Another one may have taken his place in the list of friends as the player pressed.
+        const auto to = CityManage::Instance().FriendDataList.Find(uid);
+        F_TitleText->SetText(Words::Labelled("1369", to ? to->name : ""));
         for (const itemProperty* row : itemAsset::Instance().GetGiveItemList())
             if (row->ID32() == GoldItem ? Hud::Lord().gold >= 1000 : HasEnough(row->ID32())) offered.push_back(row);
         F_NoText.SetActive(offered.empty());
