@@ -117,6 +117,12 @@ bool HasMovedAway(Realm& realm, const March& march)
     return march.walk.to != (camp ? MapCell{camp->x, camp->y} : HomeOf(*lord));
 }
 
+void SendHomeFromEmptyPlace(Player& player, ZModel::HeroData& hero)
+{
+    Inform(player, "行军", Filled("那座城已经迁走，{0}正在回城。", {hero.name}));
+    SendHome(player, hero);
+}
+
 void Arrive(Player& player, const MarchEnds& due)
 {
     auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, due.hero);
@@ -126,10 +132,7 @@ void Arrive(Player& player, const MarchEnds& due)
     if (march.type == 0)
         PutHome(player, *hero);
     else if (HasMovedAway(player.realm, march))
-    {
-        Inform(player, "行军", Filled("那座城已经迁走，{0}正在回城。", {hero->name}));
-        SendHome(player, *hero);
-    }
+        SendHomeFromEmptyPlace(player, *hero);
     else
     {
         Raise(player, Arrived{*hero, MarchType{march.type}, march.target, march.lord});
@@ -309,17 +312,19 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
     }
 }
 
-/// Those who are in the city move with it, also those who are just fighting for it, and helpers of other lords.
+/// Those who are in the city move with it, also those who are just fighting for it. Helpers of other lords don't: their
+/// way home could become one of half a day.
 void BringHeroes(Player& player, const CityMoved& city)
 {
     const auto isInside = [&](const Player& lord, const ZModel::HeroData& hero)
     {
         const HeroState state{hero.state};
-        const bool isOfBarracks = &lord == &player && city.barracks != 0 && hero.barracksId == city.barracks;
-        const bool defends = state == HeroState::HelpCityDefence || state == HeroState::DePlunder;
-        return MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) && (isOfBarracks || defends);
+        const bool isOfBarracks = city.barracks != 0 && hero.barracksId == city.barracks;
+        return &lord == &player && MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) &&
+               (isOfBarracks || state == HeroState::DePlunder);
     };
     EachHero(player.realm, isInside, [&](Player&, auto& hero) { hero.x = city.to.x, hero.y = city.to.y; });
+    DismissHelpers(player.realm, city.from);
 }
 
 /// Others are in a city, a nest or a miracle, whose window their card would cover at each tap.
@@ -363,6 +368,16 @@ int64_t SecondsToWalk(MapCell from, MapCell to)
 {
     constexpr float secondsForAUnit = 10;
     return static_cast<int64_t>((PlaceOf(to) - PlaceOf(from)).Length() * secondsForAUnit);
+}
+
+void DismissHelpers(Realm& realm, MapCell place)
+{
+    const auto helpedThere = [&](const Player& lord, const ZModel::HeroData& hero)
+    {
+        return HeroState{hero.state} == HeroState::HelpCityDefence && MapCell{hero.x, hero.y} == place &&
+               !MarchOf(lord, hero.id);
+    };
+    EachHero(realm, helpedThere, SendHomeFromEmptyPlace);
 }
 
 void SendHome(Player& player, ZModel::HeroData& hero)
