@@ -219,11 +219,20 @@ TEST_F(ArenasTest, TheLeaderOfANestsRoomSendsAMemberOut)
     const auto isAtWar = [&] { return guest.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).isWar; };
     driver.Server().SetDelay(2);
     EXPECT_EQ(leave(), "");
+    driver.Server().realm.Do(
+        [&]
+        {
+            auto& heroes = guest.Player().Get<Server::Heroes>().heroes;
+            heroes.push_back(heroes.at(0));
+            heroes.back().id = driver.Server().realm.NewId();
+            heroes.at(0).state = static_cast<int32_t>(HeroState::InCityIdle);
+        });
+    EXPECT_EQ(join(), "") << "with another hero";
     Press(begin);
     EXPECT_FALSE(isAtWar()) << "on a slow line he counts on whom he still sees";
     driver.Server().SetDelay(0);
     Play({"step 4"});
-    EXPECT_EQ(join() + leave(), "");
+    EXPECT_EQ(leave() + join() + leave(), "");
     Play({"step 0.5"});
     Press(begin);
     EXPECT_TRUE(isAtWar()) << "who comes and goes doesn't keep him from it";

@@ -179,6 +179,7 @@ void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRoo
                                .isCaptain = Leads(player, room),
                                .isHaveMe = FindIn(room.members, &Army::lord, player.id) != nullptr,
                                .isPassword = !room.sealedPassword.empty()});
+        for (const Army& army : room.members) reply.items.back().heroes.push_back(army.hero);
     }
 }
 
@@ -290,7 +291,8 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
-    Require(std::ssize(room.members) >= request.count, "同伴刚离开了房间，请看清还有谁在，再开战。");
+    const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
+    Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
     Require(HasRested(player.realm, room), "还有英雄在休整。");
     for (const Army& army : room.members) // another's troops aren't the leader's to lose
         Require(army.lord == player.id || !IsWorn(player.realm, room, army), "同伴的英雄受了重伤，先请他离开或疗伤。");

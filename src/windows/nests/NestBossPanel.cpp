@@ -83,7 +83,7 @@ class NestBossPanel final : public HotfixComponent
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.isWar) return Offers::Tip("战斗已经开始，打完才能再开战。");
         ZCommonFunction::Send(
-            C2F_MestBossRoomBeginWar{.roomId = room.roomId, .x = proid, .y = proid, .count = room.count});
+            C2F_MestBossRoomBeginWar{.roomId = room.roomId, .x = proid, .y = proid, .heroes = room.heroes});
     }
 
     void Join(int32_t index)
