@@ -125,6 +125,10 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
     for (const char* like : {"系统", "System", "Syst\u0435m", "Zha\u043Elord", "zhaoLORD", "10002"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
+    Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });
+    ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");
+    EXPECT_EQ(refusal(Renamed::Lord, "Zhaolord"), "这个名字已经有人用了") << "his presents would come here";
+    ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Zhaolord"}).message, "");
     EXPECT_EQ(refusal(Renamed::Lord, "Zhao Lord"), "");
 
     const auto found = [&](Player& leader, const char* name) { Do([&] { FoundUnion(leader, name, ""); }); };

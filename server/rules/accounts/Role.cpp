@@ -74,16 +74,30 @@ bool IsLordsNumber(const std::string& name)
            std::strtoll(name.c_str(), nullptr, 10) >= Player::firstPersonId;
 }
 
+/// They stay his: presents and letters would reach whoever took one as soon as he has left it.
+struct FormerNames
+{
+    std::vector<std::string> names;
+
+    MEMBERS(names)
+};
+
 void RenameLordOrCity(Player& player, const Rename& rename)
 {
     if (rename.kind == Renamed::Lord)
     {
         std::vector<std::string> taken{"系统", "System"}; // with these the server signs
         for (const Player* other : player.realm.Players())
-            if (other != &player) taken.push_back(other->profile->userName);
+        {
+            if (other == &player) continue;
+            taken.push_back(other->profile->userName);
+            std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
+        }
         Require(!IsLordsNumber(rename.name) && !std::ranges::count(taken, LookOf(rename.name), LookOf),
                 "这个名字已经有人用了");
-        player.profile->userName = rename.name;
+        const std::string before = std::exchange(player.profile->userName, rename.name);
+        auto& former = player.Get<FormerNames>().names;
+        if (!before.empty() && std::ranges::count(former, before) == 0) former.push_back(before);
     }
     else if (rename.kind != Renamed::City)
         return;
