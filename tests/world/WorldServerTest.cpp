@@ -14,6 +14,7 @@
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DestroyTemple.h"
+#include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_GiveInCharity.h"
 #include "protocol/C2F_HeroInSituRemain.h"
@@ -29,6 +30,7 @@
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2F_QuitMestBossRoom.h"
 #include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SendFriendsResources.h"
@@ -36,6 +38,7 @@
 #include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2F_SettingSLGTitle.h"
 #include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2F_TroopDeploymentOrderHero.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
@@ -54,6 +57,7 @@
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DestroyTemple.h"
+#include "protocol/F2C_DischargeHeroSoldiert.h"
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_GiveInCharity.h"
 #include "protocol/F2C_HeroInSituRemain.h"
@@ -69,6 +73,7 @@
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_QuitMestBossRoom.h"
 #include "protocol/F2C_RecallHero.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SendFriendsResources.h"
@@ -77,6 +82,7 @@
 #include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/F2C_SettingSLGTitle.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/F2C_TroopDeploymentOrderHero.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_SendShowTips.h"
@@ -850,6 +856,30 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCit
     }
     EXPECT_LT(SoldiersOf(lord), atHome);
     EXPECT_GT(SoldiersOf(lord), atHome - 2 * came);
+}
+
+TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
+{
+    constexpr int32_t nest = 51;
+    for (const char* name : {"王安", "李平"})
+    {
+        Player& lord = Join(name).Player();
+        Do([&] { Enrich(lord, 25); });
+        Join(name).Ask(C2F_MarchPreciseMove{.heroId = lord.Get<Heroes>().heroes[0].id,
+                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
+                                            .cityId = nest});
+    }
+    Skip(1);
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    const ZModel::HeroData own = Join().Player().Get<Heroes>().heroes[0];
+    ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = own.id}).message, "");
+    for (const auto& stack : own.soldierList)
+        Join().Ask(C2F_DischargeHeroSoldiert{.heroId = own.id, .pos = stack.pos, .num = stack.numble});
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "all his men are at home";
+    Join("李平").Ask(C2F_QuitMestBossRoom{.roomId = room});
+    EXPECT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
 }
 
 TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)

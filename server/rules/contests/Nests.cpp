@@ -294,8 +294,12 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
     Require(HasRested(player.realm, room), "还有英雄在休整。");
-    for (const Army& army : room.members) // another's troops aren't the leader's to lose
-        Require(army.lord == player.id || !IsWorn(player.realm, room, army), "同伴的英雄受了重伤，先请他离开或疗伤。");
+    // Another's troops aren't the leader's to lose, nor to be left to fight alone when he has taken his own away.
+    const auto isHis = [&](const Army& army) { return army.lord == player.id; };
+    for (const Army& army : room.members)
+        Require(std::ranges::all_of(room.members, isHis) || !IsWorn(player.realm, room, army),
+                isHis(army) ? "您的英雄受了重伤或士兵折损过半，有同伴时要先恢复。"
+                            : "同伴的英雄受了重伤，先请他离开或疗伤。");
     Require(HaveHunts(player.realm, room), "巢穴房间里有人今天的次数已用完。");
     Storm(player.realm, room);
 }
