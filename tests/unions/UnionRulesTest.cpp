@@ -36,6 +36,7 @@
 #include "protocol/C2F_UnionAddEio.h"
 #include "protocol/C2F_UnionHaveMiracle.h"
 #include "protocol/C2F_UnionInfo.h"
+#include "protocol/C2F_UnionList.h"
 #include "protocol/C2F_UnionUpLv.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
@@ -79,6 +80,7 @@
 #include "protocol/F2C_UnionAddEio.h"
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/F2C_UnionInfo.h"
+#include "protocol/F2C_UnionList.h"
 #include "protocol/F2C_UnionUpLv.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
@@ -148,6 +150,7 @@ TEST_F(UnionRulesTest, WhoBuildsAndTearsDownAllDayLeavesTheUnionItsOre)
     const int32_t ore = Leader().Ask(C2F_UnionInfo{}).gold;
     for (int times = 0; times < 20; ++times)
     {
+        ASSERT_EQ(Member().Ask(C2F_ChangeUnionBuild{.id = house, .buildId = 6002}).error, 0); // as it is lived in
         ASSERT_EQ(Member().Ask(C2F_DeleteUnionBuildins{.id = house}).error, 0);
         house = Member().Ask(C2F_CreateUnionBuild{.buildId = 6001, .x = 540, .y = 960}).point.value().id;
     }
@@ -167,6 +170,22 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).gold, ore + 10) << "that of his house";
     EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
+}
+
+TEST_F(UnionRulesTest, TheLordsUnionHasRoomForEverybody)
+{
+    Do(
+        [&]
+        {
+            Union& lords = server->realm.Get<Unions>().all.at("镇岳盟");
+            for (int64_t madeUp = 1; madeUp <= 100; ++madeUp) lords.members[1'000'000 + madeUp] = 0;
+        });
+    Guest& newcomer = Join("曹操");
+    const auto listed = newcomer.Ask(C2F_UnionList{.name = "镇岳盟"}).unions.at(0);
+    EXPECT_LT(listed.tolatPeople, listed.maxpeople);
+    newcomer.Ask(C2F_ApplyUnion{.name = "镇岳盟"});
+    Skip(3); // until its leader has answered
+    EXPECT_EQ(newcomer.Ask(C2F_UnionInfo{}).name, "镇岳盟");
 }
 
 TEST_F(UnionRulesTest, TheLordsUnionRisesWithADeputyWhoIsThere)
@@ -189,6 +208,28 @@ TEST_F(UnionRulesTest, TheLordsUnionRisesWithADeputyWhoIsThere)
     Skip(24 * 3600);
     EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).lv, level + 1);
     EXPECT_EQ(Leader().Ask(C2F_AmendUnionNotice{.str = "x"}).message, "") << "he is the deputy now";
+}
+
+TEST_F(UnionRulesTest, ASiegeBeginsWithItsFirstWaveWhateverTheLastOneHadReached)
+{
+    Do([&] { Member().Player().Get<Heroes>().heroes[0].soldierList = {{20007, 90'000, 1}, {20008, 90'000, 2}}; });
+    const auto meetsWave = [&]
+    {
+        while (!RunningBattles(server->realm).empty()) Skip(5);
+        const int64_t hero = std::as_const(Member().Player()).Get<Heroes>().heroes[0].id;
+        EXPECT_EQ(Member().Ask(C2F_EnterTranscriptCity{.heroId = hero}).message, "");
+        return RunningBattles(server->realm).back().subject;
+    };
+    ASSERT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).error, 0);
+    const int64_t end = Leader().Ask(C2F_UnionInfo{}).weiChengEndTime;
+    EXPECT_EQ(meetsWave(), 1);
+    EXPECT_EQ(meetsWave(), 2);
+    while (!RunningBattles(server->realm).empty()) Skip(5);
+    Skip(static_cast<double>(end - Now() - 5));
+    EXPECT_EQ(meetsWave(), 3);
+    Skip(10);
+    ASSERT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).error, 0);
+    EXPECT_EQ(meetsWave(), 1);
 }
 
 TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOutOrLeadsIt)

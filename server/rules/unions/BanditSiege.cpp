@@ -138,8 +138,8 @@ void EndWave(Realm& realm, const BattleEnded& end)
         Siege& siege = realm.Get<Sieges>().all[own->info.name];
         const int64_t damage = end.tallies[0].damage;
         AddDamage(siege, player, damage);
-        // Others may have beaten the same one.
-        if (end.winner == 1) siege.wave = std::max(siege.wave, static_cast<int32_t>(end.battle.subject) + 1);
+        // Others may have beaten the same one; and a later one belongs to an earlier siege, or to the union he was in.
+        siege.wave += end.winner == 1 && end.battle.subject == siege.wave;
         const auto others = FightsByUnion(realm);
         const auto fights = others.find(own->info.name);
         if (end.IsWatchedBy(player.id)) TellRanking(player, fights == others.end() ? siege : fights->second.siege);

@@ -103,13 +103,23 @@ constexpr int32_t kOre = 10047, kCoin = 10048;
 /// None when the tables have lost it since: then it is in nobody's way.
 const buildingProperty* FindRow(const Building& building) { return buildingAsset::Instance().Find(building.buidlId); }
 
+/// That the union has given for such a building. Only the row by which it is put up has a price, and a house has
+/// another one once it has been raised.
+int32_t OreFor(const buildingProperty& kind)
+{
+    int32_t ore = 0;
+    for (const buildingProperty& row : buildingAsset::Instance().ProList)
+        if (row.union_ > 0 && row.type == kind.type && row.child_type == kind.child_type)
+            for (const auto [id, num] : row.union_res) ore = std::max(ore, id == kOre ? num : 0);
+    return ore;
+}
+
 /// The union has its ore back, or one member who builds and tears down, or leaves, time and again would leave it none.
 void Clear(Union& own, const auto& isMeant)
 {
     int32_t ore = 0;
     for (const Building& building : own.buildings)
-        if (const buildingProperty* row = isMeant(building) ? FindRow(building) : nullptr)
-            for (const auto [id, num] : row->union_res) ore += id == kOre ? num : 0;
+        if (const buildingProperty* row = isMeant(building) ? FindRow(building) : nullptr) ore += OreFor(*row);
     std::erase_if(own.buildings, isMeant);
     own.info.gold = std::max(own.info.gold, std::min(own.info.gold + ore, own.MostOre()));
 }

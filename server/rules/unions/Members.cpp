@@ -284,7 +284,7 @@ const Rules kMemberRules = {Apply,
 void Admit(Union& to, Player& player, UnionOfficer office)
 {
     Require(!FindUnion(player), "已经加入了公会");
-    Require(std::ssize(to.members) < to.MostMembers(), "公会人数已满");
+    Require(std::ssize(to.members) < MostMembersOf(player.realm, to), "公会人数已满");
     for (auto& [name, other] : player.realm.Get<Unions>().all) other.applications.erase(player.id);
     to.members[player.id] = static_cast<int32_t>(office);
     player.profile->unionName = to.info.name;

@@ -89,7 +89,7 @@ ZModel::UnionData Summary(Realm& realm, const Union& of)
             .qiGangId = info.qiGangId,
             .yuangSheGangId = info.yuangSheGangId,
             .currExp = info.exp,
-            .maxpeople = of.MostMembers()};
+            .maxpeople = MostMembersOf(realm, of)};
 }
 
 /// The best fifty whose names have that in them.
@@ -262,6 +262,13 @@ F2C_UnionInfo InfoFor(Player& member)
     info.ownContribution = member.Get<Membership>().contribution;
     info.maxGold = own.MostOre();
     return info;
+}
+
+int32_t MostMembersOf(const Realm& realm, const Union& of)
+{
+    const int32_t most = 20 + 5 * of.info.lv;
+    const Player* leader = realm.Find(of.Leader());
+    return leader && leader->IsComputer() ? std::max(most, static_cast<int32_t>(of.members.size()) + 1) : most;
 }
 
 Union& FoundUnion(Player& leader, const std::string& name, const std::string& motto)

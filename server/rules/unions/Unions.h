@@ -31,7 +31,6 @@ struct Union
     std::vector<ZModel::GridPoints> buildings;
 
     int64_t Leader() const;
-    int32_t MostMembers() const { return 20 + 5 * info.lv; }
     int32_t LevelOf(int32_t hall) const { return halls.contains(hall) ? halls.at(hall).buildLv : 0; }
     int32_t MostOre() const { return 20'000 * (info.lv + LevelOf(UnionHallKind::Store)); }
     /// Adds a line to its log. The kind is a key of lang.csv.
@@ -73,6 +72,9 @@ Union& RequireLeader(Player& player);
 F2C_UnionInfo InfoFor(Player& member);
 F2C_GetUnionTerritoryData LandFor(Player& member);
 
+/// The computer's lords always have a place for one more, or some made-up lords would leave a newcomer no union to
+/// join.
+int32_t MostMembersOf(const Realm& realm, const Union& of);
 Union& FoundUnion(Player& leader, const std::string& name, const std::string& motto);
 void Admit(Union& to, Player& player, UnionOfficer office = UnionOfficer::None);
 void Dismiss(Union& from, Player& player);
