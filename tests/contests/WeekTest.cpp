@@ -1,7 +1,9 @@
 #include "protocol/C2F_ApplyUnion.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_ArenaApply.h"
+#include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2F_CreateUnion.h"
+#include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SlgMailData.h"
@@ -12,7 +14,9 @@
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ArenaApply.h"
+#include "protocol/F2C_ChallengeApply.h"
 #include "protocol/F2C_CreateUnion.h"
+#include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SlgMailData.h"
@@ -55,6 +59,34 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
         << "it names the first";
     EXPECT_EQ(beginner.Ask(C2R_ArenaRankingList{}).lastWinner, winner.Player().profile->userName);
     EXPECT_NE(best().uid, winner.Player().id) << "the computer's lords have won since";
+}
+
+TEST_F(WeekTest, ASecondLordWhoAlwaysLosesBringsNoPrizes)
+{
+    Guest &lord = Join(), &second = Join("李贺");
+    Do([&] { Enrich(lord.Player(), 45), Enrich(second.Player(), 20); });
+    const int64_t strong = lord.Player().Get<Heroes>().heroes[0].id, weak = second.Player().Get<Heroes>().heroes[0].id;
+    const auto fight = [&]
+    {
+        Do(
+            [&]
+            {
+                HeroOf(lord.Player(), strong).addStrength = 10'000;
+                HeroOf(second.Player(), weak).soldierList.clear();
+            });
+        EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message + second.Ask(C2F_ArenaApply{.id = weak}).message, "");
+        Skip(2), Skip(300);
+        EXPECT_EQ(lord.Ask(C2F_ChallengeApply{.id = strong}).message +
+                      second.Ask(C2F_ChallengeApply{.id = weak}).message,
+                  "");
+        for (int second = 0; second < 120; ++second) Skip(1);
+        const WeeklyWins& wins = std::as_const(lord.Player()).Get<WeeklyWins>();
+        return std::pair(wins.arena, wins.duels);
+    };
+    EXPECT_EQ(fight(), std::pair(1, 1));
+    EXPECT_EQ(fight(), std::pair(1, 1));
+    Skip(24 * 60 * 60);
+    EXPECT_EQ(fight(), std::pair(2, 2)) << "on another day";
 }
 
 TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)
@@ -116,6 +148,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     ASSERT_TRUE(joins(late));
     Skip(5 * 24 * 60 * 60);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = exile.Player().id}).error, 0);
+    EXPECT_NE(fighter.Ask(C2F_DissolveUnion{}).message, "") << "the others would lose their shares";
     for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
@@ -125,6 +158,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
     EXPECT_EQ(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him";
     EXPECT_NE(exile.TakeNames().find("Mail"), std::string::npos) << "he was sent away just before";
+    EXPECT_EQ(fighter.Ask(C2F_DissolveUnion{}).message, "");
 }
 
 TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)

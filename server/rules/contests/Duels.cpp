@@ -222,7 +222,7 @@ void BeginWithoutDuel(Player& player, const GameBegun&)
 
 // ---- The fight and its end
 
-void Reward(Realm& realm, const Duel& duel, const Duellist& side, EContestState outcome)
+void Reward(Realm& realm, Duel& duel, const Duellist& side, EContestState outcome)
 {
     const bool hasWon = outcome == EContestState::Win;
     const int32_t share = hasWon ? 4 : outcome == EContestState::Dogfall ? 2 : 1;
@@ -230,7 +230,7 @@ void Reward(Realm& realm, const Duel& duel, const Duellist& side, EContestState 
     const F2C_InformPlayerChallengeEnd end{.win = static_cast<int32_t>(outcome),
                                            .exp = Studied(lord, Studies::Gain::Experience, 50 * share),
                                            .challengeValue = 5 * share};
-    lord.Get<WeeklyWins>().duels += hasWon;
+    if (hasWon) CountVictory(lord, LordOf(realm, duel.FoeOf(side)), WarState::Challenge);
     ZModel::HeroData* hero = FindHero(realm, side.army);
     if (!hero || side.army.isDouble) return;
     SetState(*hero, HeroState::InCityIdle);

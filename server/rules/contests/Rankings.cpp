@@ -73,8 +73,7 @@ void RankHeroes(Player& player, const C2F_HeroRankingDatas& request, F2C_HeroRan
                            .heroId = hero.id,
                            .proId = hero.proId,
                            .quality = hero.quality});
-    Rank(
-        all, [](const auto& entry) { return std::pair{entry.score, entry.level}; }, &ZModel::HeroRankingData::ranking);
+    Rank(all, [](const auto& entry) { return std::pair{entry.score, entry.level}; }, &ZModel::HeroRankingData::ranking);
     reply = {.datas = PageOfRanking(all, request.state), .state = request.state};
 }
 
@@ -90,8 +89,27 @@ void RankDuels(Player& player, const C2R_ChallengeRankingList&, R2C_ChallengeRan
     reply.lastWinner = player.realm.Get<LastWeek>().duels;
 }
 
-const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels};
+void ForgetBeaten(Player& player, const NewDay&)
+{
+    player.Get<WeeklyWins>().beatenInArena.clear();
+    player.Get<WeeklyWins>().beatenInDuels.clear();
+}
+
+const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels, ForgetBeaten};
 } // namespace
+
+void CountVictory(Player& winner, const Player& loser, WarState contest)
+{
+    WeeklyWins& week = winner.Get<WeeklyWins>();
+    const bool isDuel = contest == WarState::Challenge;
+    auto& beaten = isDuel ? week.beatenInDuels : week.beatenInArena;
+    if (!winner.IsComputer() && !loser.IsComputer())
+    {
+        if (std::ranges::count(beaten, loser.id) > 0) return;
+        beaten.push_back(loser.id);
+    }
+    ++(isDuel ? week.duels : week.arena);
+}
 
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "protocol/ArenaRankingData.h"
-#include "server/Rules.h"
+#include "server/rules/battle/Referee.h"
 
 namespace Server
 {
@@ -9,10 +9,13 @@ namespace Server
 struct WeeklyWins
 {
     int32_t arena = 0, duels = 0;
-    int32_t exploitBefore = 0; // what he had when it began
+    int32_t exploitBefore = 0;                         // what he had when it began
+    std::vector<int64_t> beatenInArena, beatenInDuels; // people, today
 
-    MEMBERS(arena, duels, exploitBefore)
+    MEMBERS(arena, duels, exploitBefore, beatenInArena, beatenInDuels)
 };
+/// Over the same person one victory counts each day, or whoever has a second lord would win all prizes.
+void CountVictory(Player& winner, const Player& loser, WarState contest);
 
 /// Who was first in each contest; empty where nobody fought.
 struct LastWeek

@@ -27,6 +27,7 @@
 #include "protocol/UnionData.h"
 #include "server/rules/accounts/Names.h"
 #include "server/rules/social/Mail.h"
+#include "server/rules/world/Map.h"
 
 // A union from its founding to its end, and what it shows of itself.
 
@@ -58,6 +59,8 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
 {
     Union& own = RequireLeader(player);
     const std::string name = own.info.name;
+    Require(!player.realm.Get<MiracleWar>().taken.contains(name), // or he could keep the others from their shares
+            "公会本周为奇迹作战的奖励下周一发放，发完才能解散。");
     while (!own.members.empty())
     {
         Player& member = Need(player.realm.Find(own.members.begin()->first));
