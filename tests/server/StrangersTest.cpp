@@ -254,6 +254,21 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     for (const int64_t lord : {first, second}) EXPECT_EQ(key(lord), "") << "each had a password of his own";
 }
 
+TEST_F(StrangersTest, DontThrowOutWhoComesToChangeThePassword)
+{
+    Stranger home(*server, "127.0.0.1");
+    ASSERT_EQ(home.LogIn("home"), 0);
+    home.Ask(C2F_CreateRole{.userName = "王安"});
+    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    const std::string key = Stranger(*server).Ask(C2F_account_login_id{.uid = home.lord, .password = "1234"}).device;
+    EXPECT_EQ(Stranger(*server).LogIn(key), 0) << "he may go on elsewhere as soon as he has set it";
+    Skip(86'400);
+    Stranger owner(*server, "127.0.0.1");
+    ASSERT_EQ(owner.LogIn("home"), 0);
+    EXPECT_NE(Stranger(*server).LogIn(key), 0);
+    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "4321"}).error, 0);
+}
+
 TEST_F(StrangersTest, TakeALordToAnotherDeviceWithHisPassword)
 {
     Stranger phone(*server, "127.0.0.1"), tablet(*server, "127.0.0.1");

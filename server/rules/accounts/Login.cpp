@@ -41,8 +41,9 @@ struct Account
     std::vector<std::string> keys; // what other devices log in as, since they have known the password
     std::string openedBy;          // the identity that has logged in last
     int64_t atHome = 0;            // when his own device last opened him
+    int64_t sealedAt = 0;          // when the password was set
 
-    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome)
+    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt)
 };
 
 const std::string keyMark = "key:"; // begins such an identity, which brings no new player once it is over
@@ -191,13 +192,23 @@ void Login(Visit& visit, const C2R_Login& request, R2C_Login& reply)
     reply.currTime = NowMilliseconds();
 }
 
+/// His owner has just come, perhaps to change the password: whoever knows it would throw him out again and again.
+bool IsOwnersTurn(const Player& player, const std::string& identity)
+{
+    constexpr int64_t timeToChangeIt = 300;
+    const Account& his = player.Get<Account>();
+    return identity != his.device && player.IsOnline() && his.openedBy == his.device &&
+           his.atHome > std::max(his.sealedAt, Now() - timeToChangeIt);
+}
+
 void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
 {
     const std::optional<LocalServer::Pass> pass = visit.server.TakeKey(request.key);
     if (!pass) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     Player& player = PlayerOf(visit, pass->device);
     // A device that wakes up doesn't throw out the one where he plays now.
-    visit.isKickedOff = pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice);
+    visit.isKickedOff =
+        (pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice)) || IsOwnersTurn(player, pass->device);
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     visit.localDevice = pass->localDevice;
     Raise(player, Asking{C2G_LoginGate::Type});
@@ -261,6 +272,7 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
     {
         Account& each = account->Get<Account>();
         each.password = password;
+        each.sealedAt = Now();
         EndKeys(each, own.openedBy);
         if (each.boundTo != own.device && each.boundTo != request.deviceId) each.boundTo.clear();
     }
