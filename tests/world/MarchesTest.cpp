@@ -353,7 +353,9 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
 TEST_F(MarchesTest, AnotherMiracleIsChosenOnTheMap)
 {
     Play({"open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
-          "press MarchPanel/F_SceletButton", "press WorldMapPanel/F_MiracleItem[1]/S_Button"});
+          "press MarchPanel/F_SceletButton", "press WorldMapPanel/F_CityItem[0]/S_Button"});
+    EXPECT_EQ(Read("NormalTips/F_Item[0]/S_Text"), "请选择本国占领的奇迹或本国已开启的驿站!") << "no army goes to a town";
+    Play({"press WorldMapPanel/F_MiracleItem[1]/S_Button"});
     EXPECT_FALSE(IsShown("WorldMapPanel"));
     EXPECT_EQ(Read("MarchPanel/F_TargetWhoText"), "空中花园");
     EXPECT_EQ(Read("MarchPanel/F_PointText"), "X:430,Y:560");

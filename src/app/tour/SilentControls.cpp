@@ -1,3 +1,4 @@
+#include "activities/guide/NoviceManager.h"
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/tour/Tour.h"
@@ -15,7 +16,9 @@
 #include "engine/input/Input.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
+#include "engine/scene/Handle.h"
 #include "framework/window/Row.h"
+#include "framework/window/SceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "ui/blocks/ItemCell.h"
@@ -90,17 +93,20 @@ Objects Changed(const Sight& before, const Sight& after)
 /// The server doesn't hear of it.
 void Detach()
 {
+    std::vector<int> sockets, polls;
     for (int number = 3; number < 1024; ++number)
     {
         char target[32] = {};
         if (readlink(fmt::format("/proc/self/fd/{}", number).c_str(), target, sizeof target - 1) < 0) continue;
         const std::string_view kind = target;
-        int own = -1, ends[2];
-        if (kind.starts_with("socket:") && socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends) == 0)
-            own = ends[0];
-        if (kind.ends_with("[eventpoll]")) own = epoll_create1(0);
-        if (own >= 0) dup2(own, number), close(own);
+        if (kind.starts_with("socket:")) sockets.push_back(number);
+        if (kind.ends_with("[eventpoll]")) polls.push_back(number);
     }
+    for (const int number : sockets)
+        if (int ends[2]; socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends) == 0)
+            dup2(ends[0], number), close(ends[0]); // the other end stays open, or the line would seem cut
+    for (const int number : polls)
+        if (const int own = epoll_create1(0); own >= 0) dup2(own, number), close(own);
 }
 
 /// Nobody writes its files, so it mustn't wait for them.
@@ -150,7 +156,7 @@ std::string InCopy(unsigned longestSeconds, const auto& action)
 
 struct Control
 {
-    const SceneObject* object;
+    Handle<const SceneObject> object;
     std::string name;
     bool isOff;
 };
@@ -277,21 +283,24 @@ std::string Tour::PressEach(const std::filesystem::path& script, const Setting& 
     driver.Begin();
     const std::vector<std::string> exceptions = NamesIn(script.parent_path().parent_path() / "silent.list");
     std::map<std::string, int> known;
+    const bool isGuided = text.find("NovicePlane") != text.npos;
     std::string silent;
     for (const std::string_view line : SplitText(text, '\n'))
     {
-        if (line.empty() || line[0] == '#' || driver.HasEnded()) continue;
+        if (line.empty() || line[0] == '#') continue;
         const bool isOther = level != 0 && line.starts_with("rich");
+        std::string window = WindowShownBy(line);
         try
         {
             DriverCommands::Run(driver, isOther ? fmt::format("rich {}", level) : line);
         }
         catch (const std::exception&) // that level doesn't have it yet; Play tells of what no level has
         {
-            continue;
+            window.clear();
         }
-        const std::string window = WindowShownBy(line);
-        if (window.empty() || driver.HasEnded()) continue;
+        if (driver.HasEnded()) break;
+        if (!isGuided) SceneManager::Instance().CloseWindos(NoviceManager::window); // it would cover the others
+        if (window.empty()) continue;
         const auto controls = ControlsOf(WindowControls::FindWindow(window).Object(), exceptions, known);
         while (BackgroundCount::AnyUnderWay()) driver.Step(frame);
         Files::Settle(Platform::Get().writableFolder);

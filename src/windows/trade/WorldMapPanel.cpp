@@ -242,7 +242,9 @@ void WorldMapPanel::PressSite(const Site& site)
     if (EUseMapType == UseMapType::GoTo) GoTo({site.x, site.y});
     if (mMerchantInfo) StepOfTrade(site);
     if (mAutoTrade) StepOfRun(site);
-    if (EUseMapType == UseMapType::Expedition && (site.type == TradeRoutes::Miracle || IsOpenPost(site))) MarchTo(site);
+    if (EUseMapType != UseMapType::Expedition) return;
+    if (site.type == TradeRoutes::Miracle || IsOpenPost(site)) return MarchTo(site);
+    Tip("请选择本国占领的奇迹或本国已开启的驿站!");
 }
 
 void WorldMapPanel::TakePosts(const F2C_PostHouseStates& reply)
