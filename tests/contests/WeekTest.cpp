@@ -3,8 +3,11 @@
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2F_CreateUnion.h"
+#include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DissolveUnion.h"
+#include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
@@ -16,8 +19,11 @@
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_ChallengeApply.h"
 #include "protocol/F2C_CreateUnion.h"
+#include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
@@ -212,5 +218,33 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
     EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "nor do they win anything themselves";
     storms(accomplice, 1);
     EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "he has only beaten one man";
+}
+
+TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
+{
+    constexpr int32_t miracle = 1051;
+    Guest &lord = Join(), &rival = Join("李贺");
+    Do(
+        [&]
+        {
+            for (Guest* each : {&lord, &rival}) Enrich(each->Player(), 45);
+            rival.Player().profile->nationId = lord.Player().profile->nationId;
+            FoundUnion(lord.Player(), "桃园", ""), FoundUnion(rival.Player(), "青云会", "");
+        });
+    const auto marches = [&](Guest& who, size_t hero)
+    {
+        return who
+            .Ask(C2F_HeroMoveTargetPos{.heroId = who.Player().Get<Heroes>().heroes[hero].id,
+                                       .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                       .cityId = miracle})
+            .message;
+    };
+    for (const size_t hero : {0, 1, 2}) EXPECT_EQ(marches(lord, hero), "");
+    EXPECT_EQ(rival.Ask(C2F_DeclareWarMiracle{.cityId = miracle}).message, "");
+    EXPECT_EQ(marches(rival, 2), "");
+    while (lord.Ask(C2F_MiracleInfo{.cityId = miracle}).nation == 0) Skip(600);
+    const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
+    EXPECT_EQ(std::pair(unions.at(0).name, unions.at(0).miracleCount), std::pair(std::string("桃园"), 1));
+    EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
 }
 } // namespace Server

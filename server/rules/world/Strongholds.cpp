@@ -224,6 +224,16 @@ void NoteFeats(MiracleWar& war, const Side& side, int64_t foes, bool isFirst)
     }
 }
 
+/// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
+std::string TakerOf(const Side& attackers, std::string challenger)
+{
+    for (const auto& [lord, soldiers] : attackers)
+        if (const std::string& own = lord->profile->unionName;
+            !own.empty() && SoldiersIn(attackers, own) > SoldiersIn(attackers, challenger))
+            challenger = own;
+    return challenger;
+}
+
 /// What a fight for it counts towards their unions' prizes.
 void NoteFight(Realm& realm, int32_t miracle, bool isTaken, const std::array<Side, 2>& sides,
                const S2C_GetSLGEventDataMsg& details)
@@ -261,8 +271,9 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                    std::move(seen));
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
         }
-    if (site.type == kMiracle) NoteFight(realm, site.ID32(), isTaken, sides, details);
     Stronghold& hold = StrongholdOf(realm, site.ID32());
+    if (isTaken) hold.challenger = TakerOf(sides[false], hold.challenger);
+    if (site.type == kMiracle) NoteFight(realm, site.ID32(), isTaken, sides, details);
     hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
                    : Stronghold{.nation = hold.nation, .holder = hold.holder};
     Redraw(realm, {site.x, site.y});
