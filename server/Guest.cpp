@@ -1,5 +1,6 @@
 #include "server/Guest.h"
 
+#include "net/LoginVersion.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Login.h"
@@ -10,7 +11,7 @@ Guest::Guest(LocalServer& server, const std::string& name) : server(server), lin
 {
     const auto receive = [this](Packet packet) { received.push_back(Server::FromPacket(packet)); };
     server.connections.emplace(line, LocalServer::Connection{{server}, nullptr, receive});
-    const int64_t key = Ask(C2R_Login{.device = name}).key;
+    const int64_t key = Ask(C2R_Login{.device = name, .version = loginVersion}).key;
     received.clear();
     const G2C_LoginGate gate = Ask(C2G_LoginGate{.key = key});
     if (gate.error == 0 && !gate.userName.empty()) return;

@@ -122,7 +122,8 @@ Routine StartLogin::PlayResoureOver()
     mImage1->SetActive(false);
     mHiddlePlane->SetActive(false);
     mDecTxt->SetText("");
-    if (!missedUpdate.empty()) HintData::Ask({}, {.describe = ZCommonFunction::TranslationString(missedUpdate)});
+    if (!missedUpdate.empty())
+        HintData::Ask({}, {.describe = ZCommonFunction::TranslationString(missedUpdate), .mConfirm = [] {}});
     mGameType = GT_ResoureEnd;
     co_await Until([this] { return mGameType != GT_ResoureEnd; });
 }

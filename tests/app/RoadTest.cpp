@@ -107,6 +107,9 @@ TEST_F(RoadTest, AMissedUpdateIsAnnouncedAtTheLogin)
     PlayerManager::Send("DownloadFailed", {2, std::string("更新下载失败，游戏以原有版本运行。")});
     driver.WaitFor("SecondTimeConfirmPanel");
     EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), HasSubstr("更新下载失败"));
+    driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    driver.EnterCity();
+    ExpectCity();
 }
 
 /// As when his account has been brought back to another device while the line was cut.

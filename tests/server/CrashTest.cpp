@@ -1,4 +1,5 @@
 #include "engine/files/Files.h"
+#include "net/LoginVersion.h"
 #include "net/transports/TService.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_BuyMarketItem.h"
@@ -37,7 +38,7 @@ public:
         line->readCallback = [this](Packet packet) { Read(FromPacket(packet)); };
         line->errorCallback = [this](int32_t) { line->Dispose(); };
         line->Start();
-        Send(C2R_Login{.device = name});
+        Send(C2R_Login{.device = name, .version = loginVersion});
     }
     ~Buyer() { line->Dispose(); }
     Buyer(const Buyer&) = delete;

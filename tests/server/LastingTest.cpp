@@ -1,5 +1,6 @@
 #include "app/Driver.h"
 #include "framework/window/WindowStack.h"
+#include "net/LoginVersion.h"
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ApplyUnion.h"
 #include "protocol/C2F_CreateUnion.h"
@@ -59,7 +60,7 @@ protected:
     /// By itself, as when the line was cut.
     void LogInAgain(Guest& guest, const std::string& device)
     {
-        const int64_t key = guest.Ask(C2R_Login{.device = device, .rpcId = -1}).key;
+        const int64_t key = guest.Ask(C2R_Login{.device = device, .version = loginVersion, .rpcId = -1}).key;
         guest.Ask(C2G_LoginGate{.key = key});
     }
 };

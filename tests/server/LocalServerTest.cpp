@@ -4,6 +4,7 @@
 #include "framework/events/ZEventManager.h"
 #include "framework/timers/ZTimerController.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
+#include "net/LoginVersion.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_CreateRole.h"
@@ -85,7 +86,7 @@ protected:
     G2C_LoginGate LogIn(const std::string& device)
     {
         Connect();
-        const R2C_Login realm = Ask(C2R_Login{.device = device});
+        const R2C_Login realm = Ask(C2R_Login{.device = device, .version = loginVersion});
         EXPECT_EQ(realm.address, server.Address().ToString());
         Connect();
         return Ask(C2G_LoginGate{.key = realm.key});
@@ -116,6 +117,8 @@ TEST_F(LocalServerTest, KnowsItsPlayersAgain)
 
     EXPECT_NE(LogIn("device-2").id, fresh.id);
     EXPECT_EQ(LogIn("device-1").userName, "王安");
+    Connect();
+    EXPECT_EQ(Ask(C2R_Login{.device = "device-1"}).message, "请更新游戏 Please update the game");
 }
 
 TEST_F(LocalServerTest, AGameThatLogsInByItselfGivesWayToAnotherDevice)
@@ -139,7 +142,8 @@ TEST_F(LocalServerTest, AGameThatLogsInByItselfGivesWayToAnotherDevice)
         session = nullptr;
         network.IsOnline = false;
         Connect();
-        session->Send(C2R_Login{.device = "device", .localDevice = one.localDevice, .rpcId = one.number});
+        session->Send(C2R_Login{
+            .device = "device", .localDevice = one.localDevice, .version = loginVersion, .rpcId = one.number});
         const int64_t key = Await<R2C_Login>()->key;
         Connect();
         EXPECT_EQ(Ask(C2G_LoginGate{.key = key}).error == 0, one.isLetIn) << one.number;
@@ -152,7 +156,8 @@ TEST_F(LocalServerTest, TakesAPaymentOnceHoweverMuchAnotherDeviceHasAskedSince)
     const auto sit = [&](const char* localDevice)
     {
         Connect();
-        session->Send(C2R_Login{.device = "device", .localDevice = localDevice, .rpcId = 1});
+        session->Send(
+            C2R_Login{.device = "device", .localDevice = localDevice, .version = loginVersion, .rpcId = 1});
         const int64_t key = Await<R2C_Login>()->key;
         Connect();
         return Ask(C2G_LoginGate{.key = key}).id;

@@ -5,6 +5,7 @@
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_DengJi.h"
+#include "protocol/C2F_ReadData.h"
 #include "protocol/C2F_RenameName.h"
 #include "protocol/C2F_UseShopCommodity.h"
 #include "protocol/C2G_AddGold.h"
@@ -14,6 +15,7 @@
 #include "protocol/C2G_UploadingPeople.h"
 #include "protocol/F2C_ConsumeCrystal.h"
 #include "protocol/F2C_DengJi.h"
+#include "protocol/F2C_ReadData.h"
 #include "protocol/F2C_RenameName.h"
 #include "protocol/F2C_UseShopCommodity.h"
 #include "protocol/G2C_AddGold.h"
@@ -79,6 +81,17 @@ TEST_F(ProfileRulesTest, WhatIsAskedUntilItIsHeardIsDoneOnce)
     Restart();
     EXPECT_EQ(Join().Ask(payment).error, 0);
     EXPECT_EQ(Join().Player().profile->gold, gold - 500);
+}
+
+TEST_F(ProfileRulesTest, ACityOwesNothingForWhatCameBeforeItsFirstCount)
+{
+    const auto counted = [&]
+    {
+        me.Ask(C2G_AddGold{.gold = 700, .state = Purpose::Ordinary});
+        return me.Ask(C2F_ReadData{}).given;
+    };
+    EXPECT_EQ(counted(), std::vector<int64_t>{}) << "by a version of the game that didn't count";
+    EXPECT_EQ(counted(), std::vector<int64_t>{700});
 }
 
 TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)

@@ -1,3 +1,4 @@
+#include "net/LoginVersion.h"
 #include "net/transports/Asio.h"
 #include "net/transports/PacketParser.h"
 #include "protocol/C2F_account_login_id.h"
@@ -72,7 +73,7 @@ public:
     /// As a new player does; gives the last error.
     int32_t LogIn(const std::string& device)
     {
-        const R2C_Login realm = Ask(C2R_Login{.device = device});
+        const R2C_Login realm = Ask(C2R_Login{.device = device, .version = loginVersion});
         if (realm.error != 0) return realm.error;
         const G2C_LoginGate gate = Ask(C2G_LoginGate{.key = realm.key});
         lord = gate.id;

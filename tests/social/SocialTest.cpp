@@ -28,6 +28,7 @@
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_SendMail.h"
+#include "protocol/C2F_SendPlayerDealItem.h"
 #include "protocol/C2F_ShopGiveItem.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
@@ -89,6 +90,12 @@ protected:
     static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static UserData& Lord() { return CityManage::Instance().mUserData; }
     Guest& Other() { return driver.Other("王安"); }
+    /// To what he was offered last.
+    F2C_ConfirmPlayerDeal Agree(Guest& other)
+    {
+        for (const auto& offer : other.Take<C2F_SendPlayerDealItem>()) offerSeen = offer.number;
+        return other.Ask(C2F_ConfirmPlayerDeal{.number = offerSeen});
+    }
     int64_t Owned(Server::Player& player, int32_t item)
     {
         int64_t count = 0;
@@ -97,6 +104,7 @@ protected:
     }
 
     Driver driver;
+    int64_t offerSeen = 0;
 };
 
 const std::string chat = "FriendChatPanel/", firstPlayer = chat + "F_PlayerScrollView[0]/";
@@ -357,7 +365,7 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
         driver.Server().realm.Do([&] { poor->profile->gold = 4999; });
         driver.TakeEvents();
         other.Take<G2C_SendShowTips>();
-        EXPECT_NE(other.Ask(C2F_ConfirmPlayerDeal{}).error, 0);
+        EXPECT_NE(Agree(other).error, 0);
         driver.Step(0.5f);
         const auto hisTips = other.Take<G2C_SendShowTips>();
         ASSERT_EQ(hisTips.size(), 1u);
@@ -369,10 +377,10 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     auto& items = own.Get<Server::Inventory>().items;
     const auto before = items;
     driver.Server().realm.Do([&] { items.clear(); });
-    EXPECT_THAT(other.Ask(C2F_ConfirmPlayerDeal{}).message, testing::StartsWith("对方已没有所出的物品"));
+    EXPECT_THAT(Agree(other).message, testing::StartsWith("对方已没有所出的物品"));
     driver.Server().realm.Do([&] { items = before; });
-    other.Ask(C2F_ConfirmPlayerDeal{});
-    EXPECT_NE(other.Ask(C2F_ConfirmPlayerDeal{}).error, 0);
+    Agree(other);
+    EXPECT_NE(Agree(other).error, 0);
     driver.Step(0.5f);
     EXPECT_EQ(Holdings::Of(stone), stones + 5);
     EXPECT_EQ(Owned(he, stone), 15);
@@ -439,7 +447,7 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     EXPECT_TRUE(WindowControls::IsShown("DealPanel")) << "or the other would wait";
     const int64_t swords = Owned(own, sword);
     Press({agree});
-    EXPECT_EQ(other.Ask(C2F_ConfirmPlayerDeal{}).message, "");
+    EXPECT_EQ(Agree(other).message, "");
     driver.Step(0.5f);
     EXPECT_EQ(Owned(own, sword), swords) << "one for another";
     EXPECT_EQ(Owned(he, stone), 11);

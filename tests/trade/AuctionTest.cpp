@@ -1,4 +1,5 @@
 #include "engine/files/Files.h"
+#include "net/LoginVersion.h"
 #include "protocol/C2F_AuctionItem.h"
 #include "protocol/C2F_AuctionItemList.h"
 #include "protocol/C2F_BuyAuctionItem.h"
@@ -279,7 +280,7 @@ TEST_F(BiddingTest, IsFollowedAfterACutLine)
     Join().Ask(C2F_AuctionItemList{});
     Leave();
     Guest& line = Join("李白");
-    line.Ask(C2G_LoginGate{.key = line.Ask(C2R_Login{.device = "王安", .rpcId = -1}).key});
+    line.Ask(C2G_LoginGate{.key = line.Ask(C2R_Login{.device = "王安", .version = loginVersion, .rpcId = -1}).key});
     line.Take<F2C_AuctionInfo>();
     Skip(2 * 3600);
     EXPECT_FALSE(line.Take<F2C_AuctionInfo>().empty());

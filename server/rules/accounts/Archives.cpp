@@ -45,7 +45,8 @@ void OpenCloud(Player& player, const C2F_OpenCloudsArchive&, F2C_OpenCloudsArchi
 void TellDealings(Player& player, const C2F_ReadData&, F2C_ReadData& reply)
 {
     Dealings& dealings = player.Get<Dealings>();
-    if (dealings.account == 0) dealings.account = NowMilliseconds();
+    // A version of the game that counts none of this may have been played before.
+    if (dealings.account == 0) dealings = {.account = NowMilliseconds()};
     reply.account = dealings.account;
     for (const auto& [item, num] : dealings.inAll)
     {

@@ -1,4 +1,5 @@
 #include "engine/Guarded.h"
+#include "net/LoginVersion.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_NewAccounList.h"
@@ -185,6 +186,8 @@ void AwaitNewcomers(Realm& realm, const Opened&)
 void Login(Visit& visit, const C2R_Login& request, R2C_Login& reply)
 {
     constexpr size_t mostBytes = 200;
+    // In both languages: an older copy doesn't know the text.
+    Require(request.version >= loginVersion, "请更新游戏 Please update the game");
     if (request.device.empty() || request.device.size() > mostBytes)
         throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
     reply.address = visit.server.Address().ToString();

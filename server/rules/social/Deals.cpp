@@ -168,8 +168,7 @@ void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::BagItem
 bool HasSeen(const C2F_ConfirmPlayerDeal& consent, const Deal& his)
 {
     constexpr int64_t secondsToSee = 5;
-    const bool isMeant = consent.number == his.number || consent.number == 0; // as earlier versions leave it
-    return isMeant && Now() - his.lessened >= secondsToSee;
+    return consent.number == his.number && Now() - his.lessened >= secondsToSee;
 }
 
 void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal& request, F2C_ConfirmPlayerDeal& reply)

@@ -5,6 +5,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
+#include "net/LoginVersion.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2R_Login.h"
 
@@ -40,7 +41,10 @@ void MessageManage::LogIn(const std::string& device, const std::string& localDev
     if (!session) return;
     const int32_t number = Session::NextRpcId();
     const bool isRepeated = wasAtGate && AnswersAgain();
-    session->Send(C2R_Login{.device = device, .localDevice = localDevice, .rpcId = isRepeated ? -number : number});
+    session->Send(C2R_Login{.device = device,
+                            .localDevice = localDevice,
+                            .version = loginVersion,
+                            .rpcId = isRepeated ? -number : number});
 }
 
 bool MessageManage::AnswersAgain()
