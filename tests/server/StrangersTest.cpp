@@ -257,16 +257,25 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
 
 TEST_F(StrangersTest, DontThrowOutWhoComesToChangeThePassword)
 {
-    Stranger home(*server, "127.0.0.1");
+    const auto key = [&](int64_t lord, const char* password)
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = password}).device; };
+    Stranger home(*server, "127.0.0.1"), thief(*server);
     ASSERT_EQ(home.LogIn("home"), 0);
+    const int64_t first = home.lord;
     home.Ask(C2F_CreateRole{.userName = "王安"});
+    ASSERT_EQ(home.Ask(C2F_NewCreateAccoun{}).error + home.LogIn("home"), 0);
+    home.Ask(C2F_CreateRole{.userName = "李白"});
     ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
-    const std::string key = Stranger(*server).Ask(C2F_account_login_id{.uid = home.lord, .password = "1234"}).device;
-    EXPECT_EQ(Stranger(*server).LogIn(key), 0) << "he may go on elsewhere as soon as he has set it";
+    const std::string known = key(home.lord, "1234");
+    EXPECT_EQ(Stranger(*server).LogIn(known), 0) << "he may go on elsewhere as soon as he has set it";
+    ASSERT_EQ(thief.LogIn(key(first, "1234")), 0);
+
     Skip(86'400);
     Stranger owner(*server, "127.0.0.1");
     ASSERT_EQ(owner.LogIn("home"), 0);
-    EXPECT_NE(Stranger(*server).LogIn(key), 0);
+    EXPECT_NE(Stranger(*server).LogIn(known), 0);
+    ASSERT_EQ(thief.Ask(C2F_SettingPassword{.password = "0000"}).error, 0);
+    EXPECT_NE(Stranger(*server).LogIn(key(owner.lord, "0000")), 0) << "nor by another lord of his";
     ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "4321"}).error, 0);
 }
 

@@ -42,7 +42,7 @@ struct Account
     std::vector<std::string> keys; // what other devices log in as, since they have known the password
     std::string openedBy;          // the identity that has logged in last
     int64_t atHome = 0;            // when his own device last opened him
-    int64_t sealedAt = 0;          // when the password was set
+    int64_t sealedAt = 0;          // when the password was set at home
 
     MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt)
 };
@@ -275,7 +275,7 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
     {
         Account& each = account->Get<Account>();
         each.password = password;
-        each.sealedAt = Now();
+        if (own.openedBy == own.device) each.sealedAt = Now();
         EndKeys(each, own.openedBy);
         if (each.boundTo != own.device && each.boundTo != request.deviceId) each.boundTo.clear();
     }
