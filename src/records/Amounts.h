@@ -5,10 +5,11 @@
 #include <ranges>
 #include <vector>
 
-/// The money among the items.
+/// The money among the items, and idle people, as they are spent alike.
 enum Currency : int32_t
 {
     GoldItem = 10035,
+    WorkerItem = 10042,
     CrystalItem = 10043,
     ConchItem = 10044,
     AvaItem = 10045

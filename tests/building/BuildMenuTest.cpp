@@ -83,7 +83,7 @@ TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
     EXPECT_EQ(Refusal(warehouse), "allowed");
     Own(warehouse, 10);
     player.lv = 40;
-    EXPECT_EQ(Refusal(warehouse), "87");
+    EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("升到41级"));
     EXPECT_EQ(Refusal(36001), "权限不足");
 
     player.lv = 1;

@@ -118,7 +118,7 @@ TEST_F(BuildingRulesTest, WorkTakesItsInputsAndStopsWithoutARoad)
     LogLines log;
     roles.SetResToBag(10019, 8);
     EXPECT_FALSE(shop->BeginWork());
-    EXPECT_THAT(log.Take(), HasSubstr("提示：30"));
+    EXPECT_THAT(log.Take(), HasSubstr("木材 0/4"));
     EXPECT_EQ(roles.mDataBag.GetItemNumble(10019), 8);
 
     roles.SetResToBag(10022, 5);

@@ -391,6 +391,26 @@ TEST_F(LivingCityTest, OneTapTellsOfHousesThatPayNothingForLackOfGoods)
               "1户居民缺货，没有交税。点开看看缺什么。");
 }
 
+TEST_F(LivingCityTest, AHarvestOfAllNamesOnceWhatTheWorkshopsLack)
+{
+    BuildServices();
+    for (const Vector2Int cell : {Vector2Int{-4, -2}, {4, -2}})
+    {
+        auto& oven = *Owned().GetBuilding(Build(kiln, cell));
+        oven.isWorker = oven.isHaveWay = oven.isNeedTower = oven.isNeedPharmacy = oven.isNeedWatchtower = true;
+        oven.isHarvest = true;
+    }
+    Roles().mDataBag->Bags.clear();
+    CityManage::Instance().mShopCommodityList.dataList.push_back({.shopCommodityId = 153, .flag = 1});
+    driver.Step(5); // what else there is to say is gone
+    Harvests harvests;
+    harvests.AllHarvest();
+    driver.Step(0.5f);
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")),
+              "瓷窑停工了。 黏土 0/16、木材 0/8不足。来源：黏土坑、伐木场。");
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]"));
+}
+
 TEST_F(LivingCityTest, APlagueTakesNoMoreThanLiveThere)
 {
     const int64_t home = Build(hut, {2, 2});

@@ -134,14 +134,14 @@ TEST_F(TerritoryWindowsTest, AnUpgradeIsRefusedForTheFirstThingThatLacks)
         {[&] { lose(wood); }, "木材不足。"},
         {[&] { lose(10007); }, "石料不足。"},
         {[&] { lord.gold = 0; }, "金币不足"},
-        {[] { City().GetBuilding(1)->level = 1; }, "城镇中心等级不够。"},
+        {[] { City().GetBuilding(1)->level = 1; }, "城镇中心等级不够。先升到"},
         {[&] { lord.eraId = 1; }, "当前时代不够"},
         {[&] { building.level = 99; }, "已经满级。"}};
     const BuildingLvProperty& next = *BuildingLvAsset::Instance().GetBuild(infantry, building.level + 1);
     for (int32_t lacking = 0; const auto& [bring, reason] : lacks)
     {
         bring();
-        EXPECT_EQ(BuildingUpgrade::WhyNot(building), reason);
+        EXPECT_THAT(BuildingUpgrade::WhyNot(building), testing::StartsWith(reason));
         if (building.level < next.lv)
             EXPECT_EQ(std::ranges::count(Requirements::Of(next), false, &Requirement::isMet), lacking++) << reason;
     }
@@ -157,11 +157,11 @@ TEST_F(TerritoryWindowsTest, WhatLacksForBetterSoldiersIsNamed)
     Enter(20);
     driver.Open(barracks, {infantry});
     Press(barracks, {"F_SoldierItem[1]/S_ZaoButton"});
-    EXPECT_TRUE(IsTold("{0}等级不够。", {"步战"})) << "the study, not the soldiers";
+    EXPECT_TRUE(IsTold("{0}等级不够。先升到{1}级。", {"步战", 3})) << "the study, not the soldiers";
 
     ZCommonFunction::Send(C2F_DrillSoldier{.proId = 2014, .num = 1});
     driver.Step(0.5f);
-    EXPECT_TRUE(IsTold("{0}等级不够。", {"弓兵营地"})) << "the server's own check";
+    EXPECT_TRUE(IsTold("{0}等级不够。先升到{1}级。", {"弓兵营地", 10})) << "the server's own check";
 }
 
 TEST_F(TerritoryWindowsTest, AStudyIsCancelledForHalfAndSpedUpForShells)
@@ -219,7 +219,8 @@ TEST_F(TerritoryWindowsTest, AnEndedStudyStaysListedAndTakesNoDrillWithIt)
 TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
 {
     Enter(20);
-    const auto followers = [] {
+    const auto followers = []
+    {
         return std::array{City().mHeroInfoList.size(), City().mBishopDBInfoList.size(),
                           City().mMerchantInfoList.size()};
     };

@@ -22,13 +22,13 @@ protected:
     static CityManage& City() { return CityManage::Instance(); }
     static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static bool IsShown(const std::string& control) { return WindowControls::IsShown(control); }
-    /// Whether one of the tips that show has that text.
+    /// Whether one of the tips that show begins with that text.
     static bool IsTold(const std::string& key, const Args& values = {})
     {
         if (!IsShown("NormalTips")) return false;
         const auto tips = WindowControls::List(WindowControls::FindWindow("NormalTips"));
         const std::string text = ZCommonFunction::TranslationString(key, values);
-        return std::ranges::any_of(tips, [&](const auto& tip) { return tip.second == text; });
+        return std::ranges::any_of(tips, [&](const auto& tip) { return tip.second.starts_with(text); });
     }
     /// How often it is among the requests or events.
     static int64_t CountOf(const std::vector<std::string>& told, const std::string& name)

@@ -22,6 +22,7 @@
 #include "config/tables/BuildingTables.h"
 #include "config/tables/WorldTables.h"
 #include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2G_EraEvolutionPanel.h"
 #include "records/online/CityManage.h"
@@ -60,7 +61,7 @@ protected:
         for (int32_t i = 0; i < count; ++i) Build(row, {i - count / 2, nextLine});
         --nextLine;
     }
-    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::*column = &buildingProperty::child_type)
+    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::* column = &buildingProperty::child_type)
     {
         for (const buildingProperty& row : buildingAsset::Instance().ProList)
             if (row.type == type && row.*column == kind) return row.ID32();
@@ -265,6 +266,8 @@ TEST_F(AllLevelsTest, ALookAtAnotherMapFinishesNoTaskOfTheCity)
     EXPECT_FALSE(task.isFinish);
     task.id = 131;
     EXPECT_EQ(TaskManager::Lacking(task), "还差1处");
+    ZLoadSceneManager::Instance().mCurGameProgress = GP_World;
+    EXPECT_EQ(TaskManager::Lacking(task), "") << "nothing can be told of the houses there";
 }
 
 TEST_F(AllLevelsTest, PullingDownTheLastPoorHouseLeavesNoneToRaise)

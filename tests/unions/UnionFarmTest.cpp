@@ -464,7 +464,7 @@ TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveThe
     FoundAndEnterFarm();
     driver.Open("UnionBuildinsSkillPanel", {4});
     Press("UnionBuildinsSkillPanel", {"F_UpLvButton"});
-    EXPECT_EQ(Tip(), "议事堂等级不够。");
+    EXPECT_EQ(Tip(), "议事堂等级不够。先升到1级。");
     OnServer(
         [this]
         {

@@ -162,7 +162,7 @@ void RequireBuildings(Player& player, const std::vector<Params>& levels)
 {
     for (const auto [id, level] : levels)
         if (BuildingLevel(player, id) < level)
-            Refuse(Filled("{0}等级不够。", {Translated(RowOf<BuildingDataAsset>(id).name)}));
+            Refuse(Filled("{0}等级不够。先升到{1}级。", {Translated(RowOf<BuildingDataAsset>(id).name), level}));
 }
 
 void RequireIdlePeople(Player& player, int64_t people)

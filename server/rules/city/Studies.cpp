@@ -129,6 +129,7 @@ void RequireTechnologies(Player& player, const std::vector<Params>& levels)
 {
     for (const auto [id, level] : levels)
         if (TechnologyLevel(player, id) < level)
-            Refuse(Filled("{0}等级不够。", {Translated(Need(TechnologyAsset::Instance().GetTech(id, level)).name)}));
+            Refuse(Filled("{0}等级不够。先升到{1}级。",
+                          {Translated(Need(TechnologyAsset::Instance().GetTech(id, level)).name), level}));
 }
 } // namespace Server

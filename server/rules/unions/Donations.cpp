@@ -85,8 +85,8 @@ void RequireHalls(const Union& own, const std::vector<Params>& levels)
 {
     for (const auto [type, level] : levels)
         if (own.LevelOf(type) < level)
-            Refuse(
-                Filled("{0}等级不够。", {Translated(Need(Union_BuildinsAsset::Instance().Getpro(type, level)).name)}));
+            Refuse(Filled("{0}等级不够。先升到{1}级。",
+                          {Translated(Need(Union_BuildinsAsset::Instance().Getpro(type, level)).name), level}));
 }
 
 // ---- Buildings

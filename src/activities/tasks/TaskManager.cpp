@@ -6,6 +6,7 @@
 #include "common/Texts.h"
 #include "config/tables/ActivityTables.h"
 #include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
@@ -111,7 +112,9 @@ std::string TaskManager::Titled(const DataTask::TaskInfo& task)
 std::string TaskManager::Lacking(const DataTask::TaskInfo& task)
 {
     const auto* condition = TaskCondition::Named(taskAsset::Instance().GetProperty(task.id).event_method);
-    const int32_t lacking = condition && condition->lacking && !task.isFinish ? condition->lacking() : 0;
+    // Away from the city, all its houses count as lacking it: that number would only frighten him.
+    const bool isThere = ZLoadSceneManager::Instance().mCurGameProgress == GP_City;
+    const int32_t lacking = isThere && condition && condition->lacking && !task.isFinish ? condition->lacking() : 0;
     return lacking > 0 ? ZCommonFunction::TranslationString("还差{0}处", {lacking}) : "";
 }
 

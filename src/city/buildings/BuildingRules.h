@@ -137,6 +137,8 @@ public:
     virtual bool BeginWork();
     /// The same without asking.
     void BeginWorkble();
+    /// Waits for what it lacks.
+    void Rest();
     /// Whether it only rests until it has its goods, or what else it lacks, as nobody has stopped it.
     bool IsWaiting() const;
     /// Begins without a word if it waits and can.
@@ -191,6 +193,5 @@ public:
 /// Gives a kind of DataHaveBuildingInfo its rules; stands in their .cpp, once for each kind that has them.
 #define BUILDING_RULES(KIND, RULES)                                                                                    \
     [[maybe_unused]] static const bool KIND##HasRules = BuildingRules::Register(                                       \
-        typeid(DataHaveBuildingInfo::KIND),                                                                            \
-        [](BuildingRules::Building& building) -> std::unique_ptr<BuildingRules>                                        \
+        typeid(DataHaveBuildingInfo::KIND), [](BuildingRules::Building& building) -> std::unique_ptr<BuildingRules>    \
         { return std::make_unique<RULES>(static_cast<DataHaveBuildingInfo::KIND&>(building)); });

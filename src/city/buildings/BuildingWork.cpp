@@ -8,6 +8,7 @@
 #include "save/Holdings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "ui/hover/HintText.h"
 
 #include <algorithm>
 
@@ -56,12 +57,17 @@ bool BuildingRules::BeginWork()
         BeginWorkble();
         return true;
     }
-    building.startTime = ZCommonFunction::GetNetworkTime(); // since when it waits
-    EndWork();
+    Rest();
     DialogManager::ShowTips(!IsAllMeet()                        ? GetNoMeetHint()
                             : Yields::IsBarren(building, Row()) ? "附近没有它要的资源"
-                                                                : "30");
+                                                                : HintText::Lack(Inputs()));
     return false;
+}
+
+void BuildingRules::Rest()
+{
+    building.startTime = ZCommonFunction::GetNetworkTime(); // since when it waits
+    EndWork();
 }
 
 void BuildingRules::BeginWorkble()

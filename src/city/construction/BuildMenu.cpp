@@ -132,9 +132,14 @@ Price::Verdict BuildMenu::CanBegin(const BuildingData& item)
     const auto& own = CityManage::Instance().mUnion;
     if (pro.item_type == UnionLand::unionItemType && (!own || own->officer != 1)) return {false, "权限不足"};
     if (IsLocked(item)) return {false};
-    constexpr int32_t anyLevel = std::numeric_limits<int32_t>::max();
     if (!item.citypro && IsFull(pro))
-        return {false, OwnedCount(pro) < MaxBuildCount(pro, anyLevel) ? "87" : "建造数量已达上限"};
+    {
+        const auto isMore = [own = OwnedCount(pro)](const IdNum& step) { return step.num > own; };
+        const auto next = std::ranges::find_if(LimitsOf(pro), isMore);
+        return {false, Site::IsUnionFarm() || CityManage::oldBarracksId != 0 || next == LimitsOf(pro).end()
+                           ? "建造数量已达上限"
+                           : ZCommonFunction::TranslationString("87", {next->id})};
+    }
     if (const Price::Verdict verdict = Price::IsMeetBuild(pro);
         Price::HasSurcharge(pro) && verdict.message == "水晶不足")
         return verdict;

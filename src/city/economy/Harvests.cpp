@@ -16,6 +16,7 @@
 #include "save/RoleManager.h"
 #include "trade/ShopCommodities.h"
 #include "ui/feedback/FlyObject.h"
+#include "ui/hover/HintText.h"
 
 namespace
 {
@@ -56,6 +57,35 @@ void ShowGain(const char* sound, Vector3 at, int32_t itemId, int32_t num)
 }
 
 void ShowUsedUp(Vector3 at, const std::vector<IdNum>& goods) { FlyObject::Send(goods, at, true, 0.8f); }
+
+/// What begins anew after a harvest of many. What rests for want of goods is told once, with all that it lacks.
+class NextCycles
+{
+public:
+    void Begin(BuildingRules& rules)
+    {
+        if (rules.HasInputs()) return void(rules.BeginWork());
+        rules.Rest();
+        if (const std::string name = ZCommonFunction::TranslationString(rules.Row().name);
+            !std::ranges::count(resting, name))
+            resting.push_back(name);
+        for (const auto [id, num] : rules.Inputs())
+            if (const auto same = std::ranges::find(wanted, id, &Amount::itemId); same != wanted.end())
+                same->num += num;
+            else
+                wanted.And(id, num);
+    }
+    void TellLack() const
+    {
+        if (!resting.empty())
+            Tip(ZCommonFunction::TranslationString("{0}停工了。", {ZCommonFunction::Listed(resting)}) + " " +
+                HintText::Lack(wanted));
+    }
+
+private:
+    std::vector<std::string> resting;
+    Amounts wanted;
+};
 } // namespace
 
 void Harvests::Begin(RunningRoutine& place, Routine routine)
@@ -194,6 +224,7 @@ Routine Harvests::WiatProduct(const buildingProperty& row, Vector3 at)
     const int32_t item = row.yield_res.at(0);
     int32_t total = 0;
     bool isShortOfRoom = false;
+    NextCycles next;
     for (const auto& building : Buildings(Owned().GetBuildingList(row.type, row.child_type)))
     {
         if (HasProduct(*building)) co_await NextFrame();
@@ -206,7 +237,7 @@ Routine Harvests::WiatProduct(const buildingProperty& row, Vector3 at)
         const int32_t output = Yields::OutputOf(*building, row);
         total += output;
         Yields::TakeProduct(*building, item, output, output);
-        BuildingRules::Of(*building)->BeginWork();
+        next.Begin(*BuildingRules::Of(*building));
     }
     if (total > 0)
     {
@@ -214,11 +245,13 @@ Routine Harvests::WiatProduct(const buildingProperty& row, Vector3 at)
         ShowGain("4/getcard", at, item, total);
         Tip("1314");
     }
+    next.TellLack();
     if (isShortOfRoom) Tip("12");
 }
 
 Routine Harvests::AllInitProduct()
 {
+    NextCycles next;
     for (const auto& building : Yielding(BuildingType::Building))
     {
         if (HasProduct(*building)) co_await NextFrame();
@@ -227,8 +260,9 @@ Routine Harvests::AllInitProduct()
         const buildingProperty& row = rules->Row();
         if (row.yield_res[0] != Yields::gold && FreeRoom() < 1) break;
         Yields::TakeProduct(*building, row.yield_res[0], Yields::OutputOf(*building, row), row.yield_res[1]);
-        rules->BeginWork();
+        next.Begin(*rules);
     }
+    next.TellLack();
     BataManager::Instance().BeginSaveData();
 }
 
@@ -255,6 +289,7 @@ void Harvests::CollectCamps(const buildingProperty& row, Vector3 at)
     Debuge::Log("士兵多少" + std::to_string(SoldierRolls::Count()));
     const int32_t num = Yields::SoldiersOf(row);
     int32_t total = 0;
+    NextCycles next;
     for (const auto& camp : Buildings(Owned().GetBuildingList(row.type, row.child_type)))
     {
         if (!HasSoldiers(*camp) || IdlePeople() < num) continue;
@@ -265,11 +300,12 @@ void Harvests::CollectCamps(const buildingProperty& row, Vector3 at)
         }
         total += num;
         Yields::TakeSoldiers(*camp, row.yield_res[0], num, row.yield_res[1]);
-        BuildingRules::Of(*camp)->BeginWork();
+        next.Begin(*BuildingRules::Of(*camp));
     }
     if (total < 1) return;
     ShowGain("4/getcard", at, row.yield_res[0], total);
     Tip("1314");
+    next.TellLack();
 }
 
 int32_t Harvests::Recruits()
@@ -284,6 +320,7 @@ int32_t Harvests::Recruits()
 
 Routine Harvests::AllSoldierHarvest()
 {
+    NextCycles next;
     for (const auto& camp : Yielding(BuildingType::Camp))
     {
         if (HasSoldiers(*camp)) co_await NextFrame();
@@ -292,7 +329,8 @@ Routine Harvests::AllSoldierHarvest()
         const int32_t num = Yields::SoldiersOf(rules->Row());
         if (num < 1 || IdlePeople() < num) continue;
         Yields::TakeSoldiers(*camp, rules->Row().yield_res[0], num, num);
-        rules->BeginWork();
+        next.Begin(*rules);
     }
+    next.TellLack();
     BataManager::Instance().BeginSaveData();
 }

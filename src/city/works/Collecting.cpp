@@ -47,7 +47,7 @@ void InitSoldier(BuildingRules& camp, bool isCapped)
     Yields::TakeSoldiers(camp.building, row.yield_res[0], num, row.yield_res[1]);
     ZTAudio::Instance().PlayEffectAudio("4/getcard");
     FlyGain(row.yield_res[0], num);
-    if (!BeginCycle(camp)) Refuse("30");
+    BeginCycle(camp);
     PlayerManager::Send("UpdateAllSoldierEvent");
 }
 } // namespace

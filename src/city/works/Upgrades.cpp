@@ -77,13 +77,13 @@ int32_t Upgrades::WorkersOf(int32_t buildId, int32_t stage)
 {
     int32_t needed = 0;
     for (const auto [id, num] : CostsOf(buildId, stage))
-        if (id == workers) needed = num;
+        if (id == WorkerItem) needed = num;
     return needed;
 }
 
 int32_t Upgrades::MeansFor(const GridPoint& wonder, int32_t itemId)
 {
-    if (itemId != workers) return OwnMeans(itemId);
+    if (itemId != WorkerItem) return OwnMeans(itemId);
     const auto record = WonderOf(wonder.id);
     return RoleManager::Instance().mRoleInfo->people + (record ? record->worker : 0);
 }
@@ -110,7 +110,7 @@ bool Upgrades::RaiseWonder(const GridPoint& point)
     if (std::ranges::any_of(costs, [&](IdNum cost) { return MeansFor(point, cost.id) < cost.num; })) return false;
 
     RoleManager& role = RoleManager::Instance();
-    std::erase_if(costs, [](IdNum cost) { return cost.id == workers; });
+    std::erase_if(costs, [](IdNum cost) { return cost.id == WorkerItem; });
     for (const auto [id, num] : costs) role.MinusRoleResData(id, num);
     FlyObject::Send(costs, {point.world.x, point.world.y, 0}, true);
     if (!wonder) wonder = Wonders::Add(point.id, point.buidlId);

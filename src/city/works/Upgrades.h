@@ -8,7 +8,6 @@
 /// What grows where it stands: a house to its next row, a wonder by its next stage.
 namespace Upgrades
 {
-inline constexpr int32_t workers = 10042; ///< among a stage's costs
 inline constexpr int32_t greatWall = 31029, greatWallGate = 22006;
 
 /// Whether the player can pay; what is on its way to the server is taken off.

@@ -7,6 +7,7 @@
 #include "engine/controls/ZCText.h"
 #include "ui/blocks/Copies.h"
 #include "ui/blocks/ItemCell.h"
+#include "ui/hover/HintText.h"
 
 COMPONENT(CostLine)
 
@@ -49,11 +50,11 @@ int32_t CostLine::Lacking() const
     return found == costs.end() ? 0 : found->itemId;
 }
 
+std::string CostLine::Lack() const { return HintText::Lack(costs, held); }
+
 bool CostLine::Check() const
 {
-    const int32_t lacking = Lacking();
-    if (lacking)
-        DialogManager::ShowTips("{0}不足。",
-                                {ZCText::translate(DB_ITEMDBAsset::Instance().GetProperty(lacking).S16_NAME)});
-    return !lacking;
+    const std::string lack = Lack();
+    if (!lack.empty()) DialogManager::ShowTips(lack);
+    return lack.empty();
 }

@@ -19,6 +19,8 @@ public:
     void Show(const Amounts& next, Held means = Holdings::Free);
     /// The first item that there isn't enough of; 0 for none.
     int32_t Lacking() const;
+    /// What there isn't enough of, and where it comes from; empty when there is.
+    std::string Lack() const;
     /// Whether there is enough of everything; if not, the player is told what lacks.
     bool Check() const;
 

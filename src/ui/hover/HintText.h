@@ -5,6 +5,9 @@
 #include "config/tables/ItemTables.h"
 #include "records/Amounts.h"
 #include "records/tables/Buildings.h"
+#include "save/Holdings.h"
+
+#include <functional>
 
 struct res_awards_Data;
 
@@ -47,6 +50,12 @@ inline std::string NameOf(const DB_ITEMDBProperty& item, const std::string& more
 std::string DescriptionOf(const DB_ITEMDBProperty& item);
 /// The building that makes such goods, or the cities that sell them. Empty where only hunts and gifts bring them.
 std::string SourceOf(int32_t itemId);
+/// A refusal for want of that item, followed by where more of it comes from.
+std::string Shortage(const std::string& refusal, int32_t itemId);
+/// "Not enough: Clay 2/8, Wood 0/4. Comes from: Clay pit, Logging camp." Empty when there is enough.
+std::string Lack(const Amounts& wanted, const std::function<int32_t(int32_t itemId)>& held = Holdings::Free);
+/// Which era must come first, and where the player sees what it takes.
+std::string WayTo(int32_t era);
 /// Who gives what the mall doesn't sell. Empty for the city's goods, too.
 std::string FromWhom(int32_t itemId);
 /// "+20": what a rune gives.

@@ -117,20 +117,29 @@ std::string HintText::SourceOf(int32_t itemId)
         return row.Is(BuildingKind::Mill) ? DataHaveBuildingInfo::Mill().Foods.contains(itemId)
                                           : !row.yield_res.empty() && row.yield_res[0] == itemId;
     };
+    if (itemId == GoldItem) return Say("民居交的税");
+    if (itemId == WorkerItem) return Say("新建或升级的民居，再点移民");
     const auto& rows = buildingAsset::Instance().ProList;
-    const auto maker = std::ranges::find_if(rows, makes);
-    if (maker != rows.end()) return Say(maker->name);
+    if (const auto maker = std::ranges::find_if(rows, makes); maker != rows.end())
+        return CityManage::Instance().mUserData.lv < maker->need_level
+                   ? Say("{0}（{1}级起可建）", Say(maker->name), maker->need_level)
+                   : Say(maker->name);
     std::vector<std::string> cities;
     for (const city_mapProperty& city : city_mapAsset::Instance().ProList)
         if (std::ranges::count(city.cell_goods, itemId) > 0) cities.push_back(Say(city.name));
     return ZCommonFunction::Listed(cities);
 }
 
-std::string HintText::FromWhom(int32_t id)
+namespace
 {
-    if (itemAsset::Instance().Find(id) ||
-        std::ranges::count(SLGShopDataAsset::Instance().ProList, id, &SLGShopDataProperty::item_id))
-        return "";
+bool IsInMall(int32_t id)
+{
+    return std::ranges::count(SLGShopDataAsset::Instance().ProList, id, &SLGShopDataProperty::item_id) > 0;
+}
+
+/// The fights, gifts and workshops of the territory that bring it.
+std::string GiversOf(int32_t id)
+{
     const auto holds = [id](const auto& list, auto member) { return std::ranges::count(list, id, member) > 0; };
     std::vector<std::string> givers;
     const auto add = [&](bool gives, const std::string& name)
@@ -154,7 +163,49 @@ std::string HintText::FromWhom(int32_t id)
     const DB_ITEMDBProperty& item = ItemRow(id);
     add(item.N2_WEIGHT == ItemClass::Rune, "铁匠铺");
     add(item.N2_WEIGHT == ItemClass::BeastEquip && item.N2_RESERVED > 0, "升阶");
-    return givers.empty() ? "" : Say("来源：{0}。", ZCommonFunction::Listed(givers));
+    return ZCommonFunction::Listed(givers);
+}
+
+/// Whoever makes, sells or gives it.
+std::string OriginOf(int32_t id)
+{
+    if (IsInMall(id)) return Say("商城");
+    const std::string source = HintText::SourceOf(id);
+    return source.empty() ? GiversOf(id) : source;
+}
+} // namespace
+
+std::string HintText::WayTo(int32_t era)
+{
+    return Say("要先进入{0}。", ZCommonFunction::GetEraName(era)) + " " + Say("点左上方的时代，看还缺什么。");
+}
+
+std::string HintText::FromWhom(int32_t id)
+{
+    const std::string givers = itemAsset::Instance().Find(id) || IsInMall(id) ? "" : GiversOf(id);
+    return givers.empty() ? "" : Say("来源：{0}。", givers);
+}
+
+std::string HintText::Shortage(const std::string& refusal, int32_t itemId)
+{
+    const std::string origin = OriginOf(itemId);
+    return origin.empty() ? refusal : refusal + " " + Say("来源：{0}。", origin);
+}
+
+std::string HintText::Lack(const Amounts& wanted, const std::function<int32_t(int32_t)>& held)
+{
+    std::vector<std::string> missing, origins;
+    for (const auto [id, num] : wanted)
+    {
+        if (held(id) >= num) continue;
+        missing.push_back(fmt::format("{} {}/{}", Say(ItemRow(id).S16_NAME), held(id), num));
+        if (const std::string origin = OriginOf(id); !origin.empty() && !std::ranges::count(origins, origin))
+            origins.push_back(origin);
+    }
+    using ZCommonFunction::Listed;
+    return missing.empty()   ? ""
+           : origins.empty() ? Say("{0}不足。", Listed(missing))
+                             : Say("{0}不足。来源：{1}。", Listed(missing), Listed(origins));
 }
 
 std::string HintText::RuneValue(const DB_ITEMDBProperty& rune)

@@ -42,8 +42,10 @@ std::string Requirements::Lines() const
 Requirements Requirements::ToUnlock(const std::vector<Params>& buildings, const std::vector<Params>& technologies)
 {
     Requirements wanted;
-    const auto add = [&](const char* key, const std::string& name, int32_t level, int32_t lv) {
-        wanted.push_back({Say(key, Say(name), Count(level, lv)), level >= lv, Say("{0}等级不够。", Say(name))});
+    const auto add = [&](const char* key, const std::string& name, int32_t level, int32_t lv)
+    {
+        wanted.push_back(
+            {Say(key, Say(name), Count(level, lv)), level >= lv, Say("{0}等级不够。先升到{1}级。", Say(name), lv)});
     };
     for (const auto [id, lv] : buildings) // one that he hasn't got at all is no obstacle
     {
@@ -61,12 +63,12 @@ void Requirements::AddPrice(int32_t gold, const char* refusal, const Amounts& go
     static const std::map<int32_t, const char*> refused = {
         {10007, "石料不足。"}, {10019, "粘土不足。"}, {10022, "木材不足。"}};
     if (const int64_t held = HotManage::Instance().GoldLeft(0); gold > 0)
-        push_back({Say("需要金币：{0}", Count(held, gold)), held >= gold, Say(refusal)});
+        push_back({Say("需要金币：{0}", Count(held, gold)), held >= gold, HintText::Shortage(Say(refusal), GoldItem)});
     for (const auto [id, num] : goods)
     {
         const int64_t held = Holdings::Free(id);
         push_back({Say("需要资源：{0} {1}", Say(itemAsset::Instance().GetProperty(id).name), Count(held, num)),
-                   held >= num, refused.contains(id) ? Say(refused.at(id)) : ""});
+                   held >= num, refused.contains(id) ? HintText::Shortage(Say(refused.at(id)), id) : ""});
     }
 }
 
@@ -74,13 +76,15 @@ Requirements Requirements::Of(const BuildingLvProperty& next, int32_t ingots)
 {
     const UserData& lord = CityManage::Instance().mUserData;
     Requirements wanted = ToUnlock(next.need_build, {});
-    wanted.insert(wanted.begin(), Requirement{Say("需要时代：{0}", ZCommonFunction::GetEraName(next.era)),
-                                              lord.eraId >= next.era, Say("当前时代不够")});
+    wanted.insert(wanted.begin(),
+                  Requirement{Say("需要时代：{0}", ZCommonFunction::GetEraName(next.era)), lord.eraId >= next.era,
+                              Say("当前时代不够") + " " + HintText::WayTo(next.era)});
     if (ingots > 0) wanted.push_back({Say("需要元宝：{0}", ingots)});
     wanted.AddPrice(ingots > 0 ? 0 : next.gold, "金币不足", next.need_res);
     if (next.need_people > 0)
         wanted.push_back({Say("需要人口：{0}", Count(lord.idlePeople(), next.need_people)),
-                          lord.idlePeople() >= next.need_people, Say("空闲人口不足。")});
+                          lord.idlePeople() >= next.need_people,
+                          HintText::Shortage(Say("空闲人口不足。"), WorkerItem)});
     return wanted;
 }
 

@@ -78,17 +78,7 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
     if ((makesGoods || roles.mHaveHouserInfo.mCrops->Get(building.id)) && roles.GetBagCantUseCount() < 1)
         return TranslationString("12");
     if (Yields::IsBarren(building, row)) return TranslationString("附近没有它要的资源");
-    if (building.isWork != 0) return "";
-    std::vector<std::string> missing, sources;
-    for (const auto [id, num] : rules->Inputs())
-        if (Holdings::Free(id) < num)
-        {
-            const std::string goods = TranslationString(itemAsset::Instance().GetProperty(id).name);
-            missing.push_back(fmt::format("{} {}/{}", goods, Holdings::Free(id), num));
-            sources.push_back(HintText::SourceOf(id));
-        }
-    using ZCommonFunction::Listed;
-    return missing.empty() ? "" : TranslationString("{0}不足。来源：{1}。", {Listed(missing), Listed(sources)});
+    return building.isWork != 0 ? "" : HintText::Lack(rules->Inputs());
 }
 
 void BuildingView::AddFact(const char* key, std::string value) { facts.emplace_back(key, std::move(value)); }

@@ -70,7 +70,8 @@ class HouseUpLevelPanel final : public HotfixComponent
     void ConfirmUpLevel()
     {
         if (!Upgrades::RaiseHouse(*house, true))
-            return void(DialogManager::ShowTips(HotManage::IsOpen() ? "194" : HotManage::closed));
+            return void(DialogManager::ShowTips(
+                HotManage::IsOpen() ? TranslationString("194") + " " + F_NeedItem->Lack() : HotManage::closed));
         ZTAudio::Instance().PlayEffectAudio("4/itemupgrade");
         DialogManager::ShowTips("195");
         CloseMySelf();
@@ -110,7 +111,8 @@ class WonderUpLevelPanel final : public HotfixComponent
     void ConfirmUpLevel()
     {
         if (!Upgrades::RaiseWonder(*gridPoint))
-            return void(DialogManager::ShowTips(HotManage::IsOpen() ? "250" : HotManage::closed));
+            return void(DialogManager::ShowTips(
+                HotManage::IsOpen() ? TranslationString("250") + " " + F_NeedItem->Lack() : HotManage::closed));
         DialogManager::ShowTips("195");
         CloseMySelf();
     }

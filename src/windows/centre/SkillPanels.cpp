@@ -220,9 +220,7 @@ class TechnologyPanel final : public HotfixComponent
         constexpr int32_t price = 1000;
         const auto pay = []
         { HotManage::Instance().ConsumeCrystal(price, Purpose::StudyPlace, StudyPlacePaid{price}); };
-        HintData::Ask(this, {.describe = TranslationString("1674", {price}),
-                             .mConfirm = pay,
-                             .crystal = price});
+        HintData::Ask(this, {.describe = TranslationString("1674", {price}), .mConfirm = pay, .crystal = price});
     }
 
     std::vector<int32_t> skills; // each group begins a line; 0 fills the line before
@@ -276,8 +274,9 @@ class SkillUpLevelPanel final : public HotfixComponent
             return refuse("1175");
         if (skill.LacksLordLevel()) return refuse("1516", {*AtLevel(skill.row.lock_lv, skill.level)});
         if (skill.LacksBasis()) return refuse("1517", skill.BasisNames());
-        const auto isMissing = [](IdNum cost) { return Upgrades::OwnMeans(cost.id) < cost.num; };
-        if (!costs || std::ranges::any_of(costs->datas, isMissing)) return refuse("1518");
+        if (!costs) return refuse("1518");
+        if (const std::string lack = F_NeedItem->Lack(); !lack.empty())
+            return void(DialogManager::ShowTips(TranslationString("1518") + " " + lack));
         if (std::ssize(Research()->mTimerDict) >= RoleManager::Instance().common_type->skillListcount)
             return refuse("1519");
         if (Research()->mTimerDict.contains(skillId)) return refuse("1520");

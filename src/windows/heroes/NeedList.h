@@ -5,6 +5,7 @@
 #include "save/Holdings.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/PanelPage.h"
+#include "ui/hover/HintText.h"
 
 #include <fmt/format.h>
 
@@ -17,10 +18,8 @@ public:
         needs = std::move(next);
         F_Need->Refurbish(static_cast<int32_t>(needs.size()));
     }
-    bool IsMet() const
-    {
-        return std::ranges::all_of(needs, [](const Amount& need) { return Holdings::InBag(need.itemId) >= need.num; });
-    }
+    /// What the bag lacks, and where it comes from; empty when all is there.
+    std::string Lack() const { return HintText::Lack(needs, Holdings::InBag); }
 
 private:
     struct Need final : Row

@@ -55,7 +55,7 @@ class WarAdamUpLvPanel final : public HotfixComponent
     }
     void Raise()
     {
-        if (!F_BagItem->IsMet()) return void(DialogManager::ShowTips("30"));
+        if (const std::string lack = F_BagItem->Lack(); !lack.empty()) return void(DialogManager::ShowTips(lack));
         CloseOnceAgreed(isCharge ? ZCommonFunction::Send(C2F_ChengHunWarAdamAtt{.id = id})
                                  : ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id}));
     }

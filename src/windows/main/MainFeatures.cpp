@@ -20,6 +20,7 @@
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/RedDot.h"
 #include "ui/controls/GreyItem.h"
+#include "ui/hover/HintText.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
 #include "world/Journeys.h"
@@ -243,10 +244,7 @@ class MainFeatures final : public HotfixComponent
         const BuildingDataProperty& pro = BuildingDataAsset::Instance().GetProperty(item.proid);
         ZCommonFunction::SwitchSprite(*row.Icon, "UI2/Image/" + pro.icon);
         row.S_Button->setName(ZCommonFunction::TranslationString(pro.name));
-        ZCommonFunction::Refuse(row.Object(), item.isbool
-                                                  ? ""
-                                                  : ZCommonFunction::TranslationString(
-                                                        "进入{0}后才有。", {ZCommonFunction::GetEraName(item.era)}));
+        ZCommonFunction::Refuse(row.Object(), item.isbool ? "" : HintText::WayTo(item.era));
         row.S_Button->onHovering.Set(
             this, [item](bool isOver)
             { HoveringHintManager::Instance().OnHoveringBuildinsInfo(isOver, item.proid, item.isbool); });

@@ -14,6 +14,7 @@
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HintText.h"
 #include "ui/lists/List.h"
 #include "windows/territory/HallPanel.h"
 #include "windows/Words.h"
@@ -79,8 +80,7 @@ class BuildingTavernInfoPanel final : public HallPanel
     {
         if (!CityManage::Instance().mTavernData) return;
         const int64_t left = std::max<int64_t>(0, SecondsLeft());
-        F_TimeText->SetText(
-            Words::Labelled("2122", ZCommonFunction::GetTimeString(std::min<int64_t>(left, 3599), 2)));
+        F_TimeText->SetText(Words::Labelled("2122", ZCommonFunction::GetTimeString(std::min<int64_t>(left, 3599), 2)));
         if (left == 0 && !std::exchange(hasAsked, true)) SendTavernData();
     }
 
@@ -88,7 +88,7 @@ class BuildingTavernInfoPanel final : public HallPanel
     {
         if (callings[tab].locked && CityManage::Instance().mUserData.eraId == 1)
         {
-            DialogManager::ShowTips(callings[tab].locked);
+            DialogManager::ShowTips(ZCText::translate(callings[tab].locked) + " " + HintText::WayTo(2));
             return F_TypeBtnObj->Select(type - 1);
         }
         type = tab + 1;
@@ -112,9 +112,9 @@ class BuildingTavernInfoPanel final : public HallPanel
         std::string names = fights ? TranslationString("生命") + "\n" + TranslationString("精力") + "\n" : "";
         for (const char* gift : calling.gifts) names += TranslationString(gift) + "\n";
         row.S_Names->SetText(names);
-        row.S_Values->SetText((fights ? fmt::format("{}\n{}\n", who.hp, who.mp) : "") +
-                              fmt::format("{}\n{}\n{}\n{}\n", who.strength, who.command, who.corporeity,
-                                          who.intelligence));
+        row.S_Values->SetText(
+            (fights ? fmt::format("{}\n{}\n", who.hp, who.mp) : "") +
+            fmt::format("{}\n{}\n{}\n{}\n", who.strength, who.command, who.corporeity, who.intelligence));
         row.S_Fee->SetText(TranslationString("佣金：{0}", {who.gold}));
     }
     void Recruit(int32_t index)

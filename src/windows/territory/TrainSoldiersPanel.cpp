@@ -16,6 +16,7 @@
 #include "ui/blocks/CostLine.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/controls/ZSwitchPage.h"
+#include "ui/hover/HintText.h"
 #include "ui/lists/List.h"
 #include "windows/territory/Fact.h"
 #include "windows/Words.h"
@@ -69,12 +70,12 @@ class TrainSoldiersPanel final : public HotfixComponent
 
     static int32_t Means(int32_t id)
     {
-        return id == Upgrades::workers ? CityManage::Instance().mUserData.idlePeople() : Upgrades::OwnMeans(id);
+        return id == WorkerItem ? CityManage::Instance().mUserData.idlePeople() : Upgrades::OwnMeans(id);
     }
     /// How many can be trained. If there isn't enough for one, the window shows what lacks.
     int32_t Most() const
     {
-        int32_t most = Means(Upgrades::workers) / std::max(1, mMon->people);
+        int32_t most = Means(WorkerItem) / std::max(1, mMon->people);
         for (const auto& [id, tip] : costs)
             if (const int32_t price = GetNeedRes(id); price > 0) most = std::min(most, Means(id) / price);
         return std::max(most, 1);
@@ -104,7 +105,7 @@ class TrainSoldiersPanel final : public HotfixComponent
         F_UseObj->ReplaceAll();
         Amounts price;
         for (const auto& [id, tip] : costs) price.And(id, GetNeedRes(id) * numble);
-        F_ResInfoObj->Show(price.And(Upgrades::workers, mMon->people * numble), Means);
+        F_ResInfoObj->Show(price.And(WorkerItem, mMon->people * numble), Means);
         F_HousesText->SetText(WhatHousesLack());
     }
     /// Soldiers eat what houses want as well. Empty as long as enough is left for the next taxes.
@@ -121,16 +122,17 @@ class TrainSoldiersPanel final : public HotfixComponent
         return "";
     }
 
-    const char* WhyNot() const
+    std::string WhyNot() const
     {
+        const auto lack = [](const char* tip, int32_t id) { return HintText::Shortage(ZCText::translate(tip), id); };
         if (numble < 1) return "训练的士兵必须大于0。";
         for (const auto& [id, tip] : costs)
-            if (Means(id) < int64_t{GetNeedRes(id)} * numble) return tip;
-        return Means(Upgrades::workers) < numble * mMon->people ? "空闲人口不足。" : nullptr;
+            if (Means(id) < int64_t{GetNeedRes(id)} * numble) return lack(tip, id);
+        return Means(WorkerItem) < numble * mMon->people ? lack("空闲人口不足。", WorkerItem) : "";
     }
     void Drill()
     {
-        if (const char* reason = WhyNot()) return void(DialogManager::ShowTips(reason));
+        if (const std::string reason = WhyNot(); !reason.empty()) return void(DialogManager::ShowTips(reason));
         CloseOnceSent(ZCommonFunction::Ask(C2F_DrillSoldier{.proId = mPro->ID32(), .num = numble}));
     }
 

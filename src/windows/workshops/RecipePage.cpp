@@ -7,6 +7,7 @@
 #include "items/Bag.h"
 #include "protocol/C2F_CreateForgingCooking.h"
 #include "save/Holdings.h"
+#include "ui/hover/HintText.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/bag/WorkBar.h"
 #include "windows/workshops/WorkshopPanel.h"
@@ -83,7 +84,8 @@ void RecipePage::Make()
     const int32_t most = shown ? Workshops::Makeable(*shown) : 0;
     if (most < 1)
     {
-        DialogManager::ShowTips("30");
+        const std::string lack = shown ? HintText::Lack(shown->forg_need_res, Holdings::InBag) : "";
+        DialogManager::ShowTips(lack.empty() ? "30" : lack);
         return;
     }
     const auto make = [takesTime = IsCraft(), id = shown->ID32(), type = shown->type](int32_t num)
