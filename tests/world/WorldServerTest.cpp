@@ -668,7 +668,7 @@ TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     const auto hero = [this](const char* lord) -> const ZModel::HeroData&
     { return Join(lord).Player().Get<Heroes>().heroes[0]; };
     Do([&, &strong = Join().Player(), &weak = Join("李平").Player()]
-       { Enrich(strong, 45), Enrich(weak, 1), weak.profile->nationId = strong.profile->nationId + 1; });
+       { Enrich(strong, 45), Enrich(weak, 10), weak.profile->nationId = strong.profile->nationId + 1; });
     ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero("王安").id, .x = 104, .y = 100, .type = walk}).error, 0);
     ASSERT_EQ(Join("李平").Ask(C2F_MarchPreciseMove{.heroId = hero("李平").id, .x = 103, .y = 102, .type = walk}).error,
               0);
@@ -762,7 +762,7 @@ TEST_F(WorldServerTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTh
         EXPECT_TRUE(succeeds()) << what;
     }
 
-    Do([&] { lord.profile->lv = 9; });
+    Do([&] { lord.profile->lv = 22; });
     Join().Ask(C2F_ConsecrateTemple{});
     ASSERT_EQ(Join("李平").Ask(C2F_BishopSlander{.bId = preacher, .uid = robber.id}).message, "");
     Skip(60);
@@ -892,9 +892,13 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
                                                .type = static_cast<int32_t>(MarchType::Plunder),
                                                .playerUid = lord.id});
     };
-    EXPECT_NE(raid(0).error, 0) << "a beginner";
-
-    Do([&] { lord.profile->lv = 10; });
+    const std::pair<int32_t, int32_t> unfair[] = {{20, 9}, {9, 9}, {9, 20}, {45, 22}};
+    for (const auto& [own, his] : unfair)
+    {
+        Do([&] { raider.profile->lv = own, lord.profile->lv = his; });
+        EXPECT_NE(raid(0).error, 0) << own << " against " << his;
+    }
+    Do([&] { raider.profile->lv = 20, lord.profile->lv = 10; });
     const auto& heroes = lord.Get<Heroes>().heroes;
     const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
     ASSERT_EQ(raid(0).error, 0);

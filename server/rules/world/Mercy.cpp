@@ -35,6 +35,8 @@ void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underW
 {
     constexpr int32_t leastLevel = 10;
     Require(lord.IsComputer() || lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
+    // Or who stays a beginner could rob everybody for good, and nobody could strike back.
+    Require(lord.IsComputer() || by.profile->lv >= leastLevel, "10级以下的城主受到保护，也不能侵扰别的玩家。");
     Require(lord.IsComputer() || 2 * lord.profile->lv >= by.profile->lv, "他的等级不到你的一半，受到保护。");
     Require(!IsSpared(lord, harm, underWay), kSpared);
 }

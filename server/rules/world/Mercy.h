@@ -2,8 +2,8 @@
 
 #include "server/Rules.h"
 
-/// What lords may do to one another: nothing to a beginner nor to who is far weaker, and to anybody only three times,
-/// until a day has ended on which he was there. The computer's lords bear it all.
+/// What lords may do to one another: nothing to a beginner, nor he to others, nor to who is far weaker, and to anybody
+/// only three times, until a day has ended on which he was there. The computer's lords bear it all.
 namespace Server
 {
 enum class Harm // saved by number
