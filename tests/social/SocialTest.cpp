@@ -130,7 +130,9 @@ TEST_F(SocialTest, TwoBecomeFriendsGiveOnceADayAndPart)
 
     const int32_t gold = Lord().gold;
     other.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = Server::kGold});
-    Press({"SecondTimeConfirmPanel/F_ConButton", firstPlayer + "Button7", "SecondTimeConfirmPanel/F_ConButton"});
+    Press({"SecondTimeConfirmPanel/F_ConButton", firstPlayer + "Button7"});
+    EXPECT_TRUE(Read("SecondTimeConfirmPanel/F_DescText").starts_with("王安")) << "as above";
+    Press({"SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_EQ(Lord().gold + other.Player().profile->gold, gold + 100'000);
     EXPECT_EQ(Lord().gold, gold + 10'000);
     EXPECT_TRUE(CityManage::Instance().FriendDataList.empty());

@@ -91,7 +91,13 @@ void PlayerList::Choose(int32_t index)
 void PlayerList::Accept(int32_t index) { ZCommonFunction::Send(C2F_ApplyFriendState{.state = 1, .uid = UidOf(index)}); }
 void PlayerList::Refuse(int32_t index) { ZCommonFunction::Send(C2F_ApplyFriendState{.state = 0, .uid = UidOf(index)}); }
 void PlayerList::Give(int32_t index) { Hud::Open("GiveFriendGiftPanel", WT_NoClose, {UidOf(index)}); }
-void PlayerList::Remove(int32_t index) { AskWhether(this, Offers::Say("2035"), C2F_DelFriend{.uid = UidOf(index)}); }
+void PlayerList::Remove(int32_t index)
+{
+    // Another one may have taken his place as the player pressed.
+    const Player& friend_ = players.at(static_cast<size_t>(index));
+    AskWhether(this, ChatLinks::NameAndId(friend_.name, friend_.uid) + '\n' + Offers::Say("2035"),
+               C2F_DelFriend{.uid = friend_.uid});
+}
 void PlayerList::AskToDeal(int32_t index) { ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = UidOf(index)}); }
 void PlayerList::Visit(int32_t index) { CityAffairs::DownloadedSceneFile(UidOf(index)); }
 
