@@ -257,5 +257,6 @@ TEST_F(OddLordsTest, WhatTheTablesHaveLostIsNoTroubleToOthers)
     std::ranges::set_difference(answered, Answered(), std::back_inserter(refused));
     EXPECT_THAT(refused, testing::IsEmpty());
     EXPECT_EQ(Join().Ask(C2R_AddMillItem{.itemId = 10009}).error, 0) << "on the union's farm";
+    EXPECT_EQ(HeroState{HeroOf(Join(), 0).state}, HeroState::MassNestBoss) << "he can leave a nest that is gone";
 }
 } // namespace Server

@@ -3,21 +3,27 @@
 #include "engine/controls/Canvas.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/drawing/Camera.h"
+#include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MerchantLoadMoney.h"
+#include "protocol/C2F_SettingAutoTrading.h"
 #include "protocol/C2F_TradingMerchantBuyItem.h"
 #include "protocol/F2C_MerchantDepart.h"
 #include "protocol/F2C_MerchantLoadMoney.h"
+#include "protocol/F2C_SettingAutoTrading.h"
 #include "protocol/F2C_TradingMerchantBuyItem.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/trade/Merchants.h"
+#include "tests/server/ServerFixture.h"
 #include "tests/trade/TradeFixture.h"
 #include "trade/TradeRoutes.h"
 #include "world/roles/UnitManage.h"
 #include "world/WorldManage.h"
+
+#include <regex>
 
 namespace
 {
@@ -314,3 +320,33 @@ TEST_F(MerchantTest, TheMapNamesTheLandUnderThePointer)
     ASSERT_TRUE(tooltip);
     EXPECT_TRUE(tooltip->IsActive());
 }
+
+namespace Server
+{
+using LostTownTest = ServerFixture;
+
+/// After an update that has taken a town off the map.
+TEST_F(LostTownTest, SendsTheMerchantHome)
+{
+    constexpr int32_t memphis = 1031, thebes = 1032;
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 45); });
+    const int64_t id = std::as_const(lord).Get<Merchants>().hired.at(0).id;
+    const ZModel::AutoTradingData run{
+        .startProId = memphis, .endProId = thebes, .wayPaths = {memphis, thebes}, .mid = id, .gold = 5000};
+    for (const int32_t lost : {memphis, thebes})
+    {
+        ASSERT_EQ(Join().Ask(C2F_SettingAutoTrading{.datas = {run}}).message, "");
+        const auto records = folder / fmt::format("players/{}", Join().Player().id);
+        Stop();
+        for (const auto& file : std::filesystem::directory_iterator(records))
+            Files::Write(file.path(), std::regex_replace(Files::Read(file.path()).value(),
+                                                         std::regex(fmt::format(R"(\b{}\b)", lost)), "999999"));
+        Start();
+        Skip(24 * 3600);
+        const Merchant& merchant = std::as_const(Join().Player()).Get<Merchants>().hired.at(0);
+        EXPECT_EQ(merchant.targetProId, 0) << lost;
+        EXPECT_EQ(merchant.gold, 5000) << lost;
+    }
+}
+} // namespace Server

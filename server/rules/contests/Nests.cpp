@@ -236,12 +236,22 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
 }
 
-/// Of heroes whose files were lost while the server was down. Who is next leads then.
+/// Of heroes whose files were lost while the server was down: who is next leads then. And at a nest that the tables
+/// have lost, where no window leads any more.
 void ClearSeats(Realm& realm, const Opened&)
 {
     for (NestRoom& room : AllRooms(realm))
-        std::erase_if(room.members,
-                      [&](const Army& army) { return !IsOutOfReach(realm, army) && !FindHero(realm, army); });
+    {
+        const bool isLost = !MonsterAsset::Instance().Find(room.nest);
+        const auto leaves = [&](const Army& army)
+        {
+            if (IsOutOfReach(realm, army)) return false;
+            ZModel::HeroData* hero = FindHero(realm, army);
+            if (hero && isLost) SetState(*hero, HeroState::MassNestBoss);
+            return !hero || isLost;
+        };
+        std::erase_if(room.members, leaves);
+    }
     std::erase_if(AllRooms(realm), [](const NestRoom& room) { return room.members.empty(); });
 }
 

@@ -143,11 +143,20 @@ void ComeHome(Player& player, Merchant& merchant)
     FillPurse(player, merchant, kept);
 }
 
+/// The tables may have lost a town since he set out.
+bool HasLostHisWay(const Merchant& merchant, const Trip& trip)
+{
+    const auto isLost = [](int32_t town) { return !City_TradeAsset::Instance().Find(town); };
+    return isLost(merchant.targetProId) ||
+           (merchant.isAuto && (isLost(trip.run.startProId) || isLost(trip.run.endProId)));
+}
+
 void ReachStop(Player& player, const MerchantArrives& due)
 {
     Merchant& merchant = MerchantOf(player, due.merchant);
     if (merchant.targetProId == 0) return ComeHome(player, merchant);
     const Trip trip = player.Get<Trips>().of.at(merchant.id);
+    if (HasLostHisWay(merchant, trip)) return SendMerchantHome(player, merchant);
     merchant.state = 0;
     merchant.endTime = 0;
     Redraw(player.realm, trip.walk.to);
