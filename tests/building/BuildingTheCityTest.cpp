@@ -78,6 +78,13 @@ protected:
         }
     }
     void Confirm() { Press("BuildingItemPanel/F_ConfirmButton"); }
+    /// Four cells of road with houses on both sides.
+    static void FillStreet()
+    {
+        for (int32_t i = 0; i < 4; ++i) CityDriver::Place(road, {i, -14});
+        for (const int32_t i : {1, 3})
+            for (const int32_t j : {-15, -12}) CityDriver::Place(house, {i, j});
+    }
     void MakePoor(int32_t gold)
     {
         driver.Step(0.5f);
@@ -341,13 +348,7 @@ TEST_F(BuildingTheCityTest, TheCameraStaysWhileHeDrawsFields)
 TEST_F(BuildingTheCityTest, WhereTheStreetIsFullHeIsToldToLayAnother)
 {
     const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };
-    const auto streetOf = [](Vector2Int first, int32_t houses)
-    {
-        for (int32_t i = 0; i < 2 * houses; ++i) CityDriver::Place(road, {first.x + i, first.y});
-        for (int32_t i = 0; i < houses; ++i)
-            for (const int32_t side : {-1, 2}) CityDriver::Place(house, {first.x + 2 * i + 1, first.y + side});
-    };
-    streetOf({0, -14}, 2);
+    FillStreet();
     CityDriver::Place(road, {26, -14}); // out of view
     map.Look({2, -14});
     Choose(house);
@@ -355,6 +356,38 @@ TEST_F(BuildingTheCityTest, WhereTheStreetIsFullHeIsToldToLayAnother)
     map.Look({26, -14});
     Choose(house);
     EXPECT_THAT(told(), Not(HasSubstr("修一条新路")));
+}
+
+TEST_F(BuildingTheCityTest, FarFromAFullStreetAHouseIsOfferedOnlyWhereItHasWaterAsTheOthers)
+{
+    constexpr int32_t well = 6023;
+    FillStreet();
+    CityDriver::Place(well, {-1, -14});
+    CityDriver::Place(road, {26, -14}); // out of view
+    const auto offer = [this]
+    {
+        map.Look({2, -14});
+        Choose(house);
+        return MapCommonMethod::WroldToCell(Construction::GhostPlace().value());
+    };
+    EXPECT_LT(offer().x, 10) << "where he can lay a road";
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")), HasSubstr("未与主路连接"));
+    Construction::MoveGhost(MapCommonMethod::CellToWrold({26, -12}));
+    driver.Step(0.1f);
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")), HasSubstr("有水井"));
+    CityDriver::Place(well, {27, -14});
+    EXPECT_GT(offer().x, 22);
+}
+
+TEST_F(BuildingTheCityTest, AHouseIsOfferedByARoadThatTheBazaarReaches)
+{
+    constexpr int32_t bazaar = 6021;
+    for (int32_t j = -12; j <= 8; ++j) CityDriver::Place(road, {0, j});
+    CityDriver::Place(bazaar, {0, -9});
+    CityDriver::Place(road, {8, 3}); // nearer, and it leads nowhere
+    map.Look({8, 3});
+    Choose(house);
+    EXPECT_LT(MapCommonMethod::WroldToCell(Construction::GhostPlace().value()).x, 4);
 }
 
 TEST_F(BuildingTheCityTest, TheCameraStaysWhenHeWantsARoad)
@@ -516,7 +549,11 @@ TEST_F(BuildingTheCityTest, WhereNoRoadLeadsABuildingIsOfferedIfItIsOfUseOnlyThe
     Choose(saltWorks);
     const buildingProperty& row = *buildingAsset::Instance().Find(saltWorks);
     EXPECT_EQ(BuildingRules::CountDeposits(row, Construction::GhostPlace().value()), row.statenum);
+    map.Look({30, -40});
+    Choose(saltWorks);
+    EXPECT_GT(BuildingRules::CountDeposits(row, Construction::GhostPlace().value()), 0) << "however far the salt lies";
 
+    map.Look({0, 0});
     constexpr int32_t watchtower = 6073;
     CityDriver::Place(house, {3, -24});
     Choose(watchtower);

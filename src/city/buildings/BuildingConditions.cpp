@@ -24,8 +24,8 @@ using Building = DataHaveBuildingInfo::Building;
 /// One of the three kinds of protection.
 struct Protection
 {
-    int buildingProperty::*isNeeded;
-    bool Building::*isMet;
+    int buildingProperty::* isNeeded;
+    bool Building::* isMet;
     int32_t giver; // a row of the buildings that give it
     Disaster disaster;
     int32_t lastSafeLevel; // of the lord, who can't build one before
@@ -223,6 +223,24 @@ std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
                              [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) > 0; }))
         lacks.push_back(ZCommonFunction::TranslationString("环境不够美"));
     return Joined(lacks);
+}
+
+std::string BuildingRules::MissedAt(const buildingProperty& row, Vector2 world)
+{
+    if (!row.Is(BuildingKind::House, BuildingKind::Mansion)) return "";
+    const auto& needs = house_needAsset::Instance().GetHouseTypeDict(row.child_type);
+    const auto first = std::ranges::find_if(needs, [](const house_needProperty* need)
+                                            { return buildingAsset::Instance().Find(need->need_build) != nullptr; });
+    if (first == needs.end()) return "";
+    const int32_t service = (*first)->need_build;
+    const auto isServed = [&](Vector2 cell) { return Coverage::OfCity().IsMeet(service, cell); };
+    bool isKnown = false;
+    RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
+        [&](const DataHaveBuildingInfo::House& house)
+        { isKnown = isKnown || Coverage::OfCity().IsMeet(house.id, house.build_id, service); });
+    return isKnown && std::ranges::none_of(Site::CellsAround(world, row.size_x, row.size_y), isServed)
+               ? ZCommonFunction::TranslationString((*first)->lack_des)
+               : "";
 }
 
 void BuildingRules::InitBuildData()

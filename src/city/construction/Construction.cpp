@@ -259,6 +259,7 @@ std::string Construction::Advice(const buildingProperty& row, std::optional<Vect
     std::string fault = isTaken ? WhyNot(row, *world) : BuildingRules::LackAt(row, *world);
     if (fault.empty() && EditSystem::Instance().IsFarOff())
         fault = TranslationString("刚才那里的路边没有空地了。返回去修一条新路，或者就建在这里。");
+    if (fault.empty()) fault = BuildingRules::MissedAt(row, *world);
     return (fault.empty() ? help : ZCommonFunction::ToColor(fault, "#ff8a70")) + DepositsAt(row, *world) +
            ReachOfGhost();
 }

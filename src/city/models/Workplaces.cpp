@@ -37,7 +37,7 @@ protected:
         if (!record->isHarvest) return ReleaseMount();
         if (MountObject* sign = HangSign()) Fill(*sign, record);
     }
-    /// Once it has run out of goods, it waits to be started again.
+    /// While it rests: what it waits for, or that he may start it.
     const char* Lack() const override
     {
         const char* lack = BuildingModel::Lack();

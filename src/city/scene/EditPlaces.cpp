@@ -13,6 +13,7 @@
 #include "save/RoleManager.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 // Where the edit mode offers a new building.
 
@@ -134,6 +135,51 @@ int64_t CountServices(const buildingProperty& row, Vector2 place)
     return count;
 }
 
+/// The roads that the sellers of his bazaars reach: all, as long as he has none.
+class Streets
+{
+public:
+    Streets()
+    {
+        const SceneEditorManager& grid = SceneEditorManager::Instance();
+        std::vector<Vector2> open;
+        for (const auto& [id, bazaar] : *RoleManager::Instance().mHaveHouserInfo.mBazaars)
+            if (const auto point = BuildingRules(*bazaar).Point()) open.push_back(point->world);
+        while (!open.empty())
+        {
+            const Vector2 at = MapCommonMethod::WorldToOwnPos(open.back());
+            open.pop_back();
+            if (!grid.GetUseGridPoint(TileUseState::Way, at) && !grid.GetUseGridPoint(TileUseState::Bridge, at))
+                continue;
+            if (!reached.insert(MapCommonMethod::WroldToGameVector(at)).second) continue;
+            for (const Vector2 side : CityGrid::FourAngles) open.push_back(at + side);
+        }
+    }
+    bool Touch(const buildingProperty& row, Vector2 place) const
+    {
+        return reached.empty() ||
+               std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(row.size_x, row.size_y, place), [&](Vector2 side)
+                                   { return reached.contains(MapCommonMethod::WroldToGameVector(side)); });
+    }
+
+private:
+    std::unordered_set<Vector2> reached; // game vectors
+};
+
+/// The nearest salt or ore, for what lives off it.
+std::optional<Vector2> NearestDeposit(const buildingProperty& row, Vector2 world)
+{
+    std::optional<Vector2> nearest;
+    const auto& layers = SceneEditorManager::Instance().GetUseGridDitc();
+    const auto layer = layers.find(static_cast<TileUseState>(row.state));
+    if (layer == layers.end()) return nearest;
+    for (const auto& [game, point] : layer->second)
+        if ((!nearest || (point->world - world).Length() < (*nearest - world).Length()) &&
+            BuildingRules::CountDeposits(row, point->world) > 0)
+            nearest = point->world;
+    return nearest;
+}
+
 /// The best of these places for what lives off salt or ore: where it can work at once, else where guards reach and only
 /// a road is missing, else by a road. None when there is nothing for it at any of them.
 std::optional<Vector2> FindDeposits(const buildingProperty& row, const std::vector<Vector2>& places,
@@ -171,6 +217,21 @@ bool IsBeyondRiver(Vector2 wheel)
     for (int step = 0; step < steps; ++step)
         if (isWater(*bank + (*farm - *bank) * (static_cast<float>(step) / static_cast<float>(steps)))) return true;
     return false;
+}
+
+/// Whether such a building lacks nothing there that it has elsewhere in the town.
+bool IsAsGoodAsInTown(const buildingProperty& row, Vector2 place)
+{
+    return BuildingRules::LackAt(row, place).empty() && BuildingRules::MissedAt(row, place).empty();
+}
+
+/// The nearest such place by any road of the town.
+std::optional<Vector2> FindFarOff(const buildingProperty& row, Vector2 world)
+{
+    constexpr int32_t town = 150;
+    for (const Vector2 place : CellsAround(world, row, town))
+        if (IsRoadside(row, place) && IsAsGoodAsInTown(row, place)) return place;
+    return std::nullopt;
 }
 
 int64_t CountReached(const std::vector<Cells>& buildings, Vector2 world, int32_t side)
@@ -221,26 +282,35 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     std::erase_if(free, [&](Vector2 place) { return SceneEditorManager::Instance().TileIsUse(buildId, place); });
     const auto isRoadside = [&](Vector2 place) { return Site::TouchesRoad(place, row) && !BlocksRoad(row, place); };
     if (const auto best = FindDeposits(row, free, isRoadside)) return *best;
+    if (const auto deposit = NearestDeposit(row, world); deposit && *deposit != world)
+        return NoviceBuildHouseFindPosition(buildId, *deposit);
+    if (free.empty()) return here;
     std::ranges::copy_if(free, std::back_inserter(places), isRoadside);
-    if (places.empty()) return free.empty() ? here : free[0]; // where a road can be laid
     const auto served = [&](Vector2 place)
     {
         return CountReached(lacking, place, row.grid_count) +
                std::ssize(lacking) * CountReached(suffering, place, row.grid_count);
     };
     const bool isFarm = Plots::IsFarm(row); // he looks at the land for its fields
-    const auto use = [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
+    const Rectangle view = PlacesIn(aboveMenu, row);
+    const auto use = [&, streets = Streets()](Vector2 place)
     {
         const int64_t count = served(place) + CountServices(row, place);
         const bool works = BuildingRules::LackAt(row, place).empty();
         return std::tuple(works && count > 0, CountReached(suffering, place, row.grid_count),
                           (isFarm || count > 0) && view.Contains(place), count, works,
-                          BuildingRules::IsGuardedAt(row, place));
+                          BuildingRules::IsGuardedAt(row, place), view.Contains(place) && streets.Touch(row, place));
     };
-    const Vector2 best = std::ranges::max(places, {}, use); // the nearest of several
-    if (lacking.empty() || served(best) > 0) return best;
+    const auto best = std::ranges::max_element(places, {}, use); // the nearest of several
+    if (lacking.empty())
+    {
+        if (best != places.end() && (view.Contains(*best) || IsAsGoodAsInTown(row, *best))) return *best;
+        return FindFarOff(row, world).value_or(free[0]); // the streets here are full, so a road has to be laid
+    }
+    if (places.empty()) return free[0]; // where a road can be laid
+    if (served(*best) > 0) return *best;
     const Vector2 away = std::ranges::max(free, {}, served); // a road can be laid there, too
-    if (served(away) == 0) return best;
+    if (served(away) == 0) return *best;
     std::vector<Vector2> beyond = CellsAround(away, row); // where a road may lead there already, out of sight
     std::erase_if(beyond, [&](Vector2 place) { return served(place) == 0 || !IsRoadside(row, place); });
     return beyond.empty() ? away : std::ranges::max(beyond, {}, served);
