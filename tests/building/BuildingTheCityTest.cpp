@@ -379,6 +379,21 @@ TEST_F(BuildingTheCityTest, FarFromAFullStreetAHouseIsOfferedOnlyWhereItHasWater
     EXPECT_GT(offer().x, 22);
 }
 
+TEST_F(BuildingTheCityTest, NobodyGoesOnBuildingHousesWhereTheStreetEnds)
+{
+    constexpr int32_t well = 6023;
+    FillStreet();
+    for (const int32_t i : {4, 5}) CityDriver::Place(road, {i, -14});
+    CityDriver::Place(well, {-1, -14});
+    map.Look({2, -14});
+    Choose(house);
+    for (int32_t built = 0; WindowControls::IsShown("BuildingItemPanel/F_BeginCreate") && built < 4; ++built) Confirm();
+    EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate"));
+    for (const auto& own :
+         RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, BuildingKind::House))
+        EXPECT_TRUE(own->isHaveWay);
+}
+
 TEST_F(BuildingTheCityTest, AHouseIsOfferedByARoadThatTheBazaarReaches)
 {
     constexpr int32_t bazaar = 6021;

@@ -22,6 +22,11 @@ bool IsOtherLookNext(const buildingProperty& pro)
 {
     return pro.Is(BuildingKind::House, BuildingKind::Mansion) && Random::Range(0, 2) == 0;
 }
+
+bool HasRoad(const buildingProperty& pro, std::optional<Vector2> place)
+{
+    return pro.is_way != 1 || (place && Site::TouchesRoad(*place, pro));
+}
 } // namespace
 
 void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
@@ -140,6 +145,11 @@ bool BuildingItemPanel::BuildAt(Vector2 cell)
         if (!Construction::CreateBuild(*buildPro, neighbour)) return true;
         if (!BuildMenu::ComesInNumbers(*buildPro) || BuildMenu::IsFull(*buildPro))
             CloseCreateBtn();
+        else if (HasRoad(*buildPro, cell) && !HasRoad(*buildPro, Construction::GhostPlace()))
+        {
+            CloseCreateBtn(); // or his next OK would waste one
+            DialogManager::ShowTips("路边没有空地了，先接着修路。");
+        }
         else if (IsOtherLookNext(*buildPro))
             Turn();
         return true;
