@@ -1,7 +1,11 @@
 #include "server/rules/trade/Market.h"
+#include "protocol/C2F_AuctionItemList.h"
+#include "protocol/C2F_BuyAuctionItem.h"
 #include "protocol/C2R_BuyMarketItem.h"
 #include "protocol/C2R_CellMarketItem.h"
 #include "protocol/C2R_MarketInfo.h"
+#include "protocol/F2C_AuctionItemList.h"
+#include "protocol/F2C_BuyAuctionItem.h"
 #include "protocol/R2C_BuyMarketItem.h"
 #include "protocol/R2C_CellMarketItem.h"
 #include "protocol/R2C_MarketInfo.h"
@@ -53,6 +57,27 @@ TEST_F(MarketTest, OneListsGoodsAndTheOtherBuysThem)
 
     Play({"skip 25"});
     EXPECT_EQ(WheatOf(driver.Player()), 1) << "nothing comes back from a stall that was sold out";
+}
+
+TEST_F(MarketTest, WhoBuysAllThatTheLordsHaveLeavesNobodyWithout)
+{
+    const C2R_BuyMarketItem all{.proid = wheat, .num = 50, .prite = 150};
+    EXPECT_EQ(rival.Ask(all).message, "");
+    EXPECT_NE(rival.Ask(C2R_BuyMarketItem{.proid = wheat, .num = 1, .prite = 150}).error, 0) << "he had his share";
+    Guest& other = driver.Other("王安");
+    Do([&] { Server::Enrich(other.Player(), 45); });
+    EXPECT_EQ(other.Ask(all).message, "");
+
+    const auto lots = [](Guest& of) { return of.Ask(C2F_AuctionItemList{}).datas; };
+    const int64_t lot = lots(rival).at(0).id;
+    for (Guest* each : {&rival, &other})
+    {
+        EXPECT_EQ(each->Ask(C2F_BuyAuctionItem{.id = lot}).message, "");
+        EXPECT_NE(each->Ask(C2F_BuyAuctionItem{.id = lot}).error, 0) << "one is his";
+        EXPECT_EQ(std::ranges::count(lots(*each), lot, &ZModel::AuctionData::id), 0);
+    }
+    Play({"skip 25"});
+    EXPECT_EQ(rival.Ask(all).message, "") << "the next day";
 }
 
 TEST_F(MarketTest, AStallThatEndsGivesTheGoodsBack)

@@ -41,6 +41,12 @@ struct AuctionHouse
     std::map<int64_t, std::vector<int32_t>> boughtFrom; // today, by the computer's lords from each seller
     MEMBERS(lots, lastId, boughtFrom)
 };
+/// Lots of the computer's lords, who have one for each lord: else the first after midnight would leave the others none.
+struct BoughtLots
+{
+    std::vector<int64_t> today;
+    MEMBERS(today)
+};
 struct LotSearch
 {
     C2F_SearchAuctionItem last;
@@ -76,10 +82,12 @@ void AddLot(Realm& realm, Lot lot)
     if (lot.seller >= Player::firstPersonId) Schedule(realm, lot.endTime, LotEnds{lot.id});
 }
 
+bool IsLords(const Lot& lot) { return lot.seller < Player::firstPersonId; }
+
 /// Those of the computer's lords last until midnight, and then come anew.
 void StockLots(Realm& realm, const NewDay&)
 {
-    std::erase_if(realm.Get<AuctionHouse>().lots, [](const Lot& lot) { return lot.seller < Player::firstPersonId; });
+    std::erase_if(realm.Get<AuctionHouse>().lots, [](const Lot& lot) { return IsLords(lot); });
     realm.Get<AuctionHouse>().boughtFrom.clear();
     for (const Ware& ware : kComputerWares)
         if (const Player* lord = ComputerSeller(realm, ware.itemId))
@@ -149,6 +157,11 @@ bool IsSought(const DB_ITEMDBProperty& item, const C2F_SearchAuctionItem& search
            (search.quality == 0 || item.N2_SOURCE == search.quality) && IsCalled(item, search.name);
 }
 
+bool HasBought(const Player& player, int64_t lot)
+{
+    return std::ranges::count(player.Get<BoughtLots>().today, lot) > 0;
+}
+
 /// Pages are counted from 1, and the newest lots come first.
 void ListLots(Player& player, const C2F_AuctionItemList& request, F2C_AuctionItemList& reply)
 {
@@ -156,7 +169,7 @@ void ListLots(Player& player, const C2F_AuctionItemList& request, F2C_AuctionIte
     std::vector<ZModel::AuctionData> found;
     for (const Lot& lot : player.realm.Get<AuctionHouse>().lots)
     {
-        const DB_ITEMDBProperty* item = RowOfLot(lot);
+        const DB_ITEMDBProperty* item = HasBought(player, lot.id) ? nullptr : RowOfLot(lot);
         if (!item || (request.type != 0 && CategoryOf(*item) != request.type)) continue;
         if (!request.isSearch || IsSought(*item, player.Get<LotSearch>().last)) found.push_back(EntryOfLot(lot));
     }
@@ -229,7 +242,13 @@ void SellLotToLord(Realm& realm, const LordsBuy& due)
 
 void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionItem&)
 {
-    const Lot lot = TakeLot(player.realm, request.id);
+    const Lot* offered = FindIn(player.realm.Get<AuctionHouse>().lots, &Lot::id, request.id);
+    Require(offered && !HasBought(player, request.id), "商品已经不在了");
+    const Lot lot = *offered;
+    if (IsLords(lot))
+        player.Get<BoughtLots>().today.push_back(lot.id);
+    else
+        TakeLot(player.realm, lot.id);
     Require(MarketRules::MayTradeLots(*player.profile), "VIP等级达到VIP1以后才可购买物品");
     Require(lot.seller != player.id, "不能购买自己的商品");
     RequireRoom(player);
@@ -237,6 +256,8 @@ void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionIte
     DeliverLot(player, lot);
     PaySeller(player.realm, lot);
 }
+
+void ForgetBoughtLots(Player& player, const NewDay&) { player.Get<BoughtLots>().today.clear(); }
 
 void WithdrawLot(Player& player, const C2F_StopCellAuctionItem& request, F2C_StopCellAuctionItem&)
 {
@@ -257,7 +278,8 @@ void ReturnLot(Realm& realm, const LotEnds& due)
                            .days = 7});
 }
 
-const Rules kAuctionRules = {StockLots, OpenAuctionHouse, Lasting(ListLots), SearchLots, Lasting(ListOwnLots),
-                             ListItem,  BuyLot,           WithdrawLot,       ReturnLot,  SellLotToLord};
+const Rules kAuctionRules = {StockLots,       OpenAuctionHouse, Lasting(ListLots), SearchLots, Lasting(ListOwnLots),
+                             ListItem,        BuyLot,           WithdrawLot,       ReturnLot,  SellLotToLord,
+                             ForgetBoughtLots};
 } // namespace
 } // namespace Server

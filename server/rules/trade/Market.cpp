@@ -49,6 +49,13 @@ struct Stallholder
     int32_t stalls = 3;
     MEMBERS(stalls)
 };
+/// What the computer's lords have sold him today, by row of the shop. They have as much for each lord, or whoever comes
+/// first after midnight would leave the others nothing, or sell it to them.
+struct BoughtFromLords
+{
+    std::map<int32_t, int32_t> today;
+    MEMBERS(today)
+};
 struct StallsClose
 {
     int64_t time = 0;
@@ -60,6 +67,8 @@ struct LordsCome
     int64_t end = 0;
     MEMBERS(end)
 };
+
+bool IsLords(const Stall& stall) { return stall.seller < Player::firstPersonId; }
 
 void HandOver(Player& player, int32_t proId, int32_t num)
 {
@@ -88,7 +97,7 @@ int32_t FairPrice(const ShopDataProperty& good)
 void StockMarket(Realm& realm)
 {
     constexpr int32_t bundles = 50;
-    std::erase_if(realm.Get<Market>().stalls, [](const Stall& stall) { return stall.seller < Player::firstPersonId; });
+    std::erase_if(realm.Get<Market>().stalls, IsLords);
     for (const ShopDataProperty* good : MarketRules::Goods())
         if (const Player* lord = ComputerSeller(realm, good->ID32()); lord && good->is_show != 0)
             OpenStall(realm, {lord->id, {.proId = good->ID32(), .num = bundles, .price = FairPrice(*good)}});
@@ -130,9 +139,16 @@ DaySummary SummaryOf(const Turnovers& day)
     return sum;
 }
 
+int32_t LeftFor(const Player& buyer, const Stall& stall)
+{
+    const auto& bought = buyer.Get<BoughtFromLords>().today;
+    if (stall.seller == buyer.id) return 0;
+    return stall.offer.num - (IsLords(stall) && bought.contains(stall.offer.proId) ? bought.at(stall.offer.proId) : 0);
+}
+
 bool OffersTo(const Stall& stall, const Player& buyer, int32_t proId)
 {
-    return stall.offer.proId == proId && stall.seller != buyer.id;
+    return stall.offer.proId == proId && LeftFor(buyer, stall) > 0;
 }
 
 /// Its price is the lowest at which he can buy, or else that of the last deal.
@@ -266,11 +282,14 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
     {
         if (wanted == 0 || stall.offer.price > request.prite) break;
         if (!OffersTo(stall, player, request.proid)) continue;
-        const int32_t num = std::min(wanted, stall.offer.num);
+        const int32_t num = std::min(wanted, LeftFor(player, stall));
         const int64_t cost = int64_t{num} * stall.offer.price;
         Charge(player, kGold, cost);
         CountDeal(market.today[request.proid], num, stall.offer.price);
-        stall.Sell(num);
+        if (IsLords(stall))
+            player.Get<BoughtFromLords>().today[request.proid] += num;
+        else
+            stall.Sell(num);
         if (Player* seller = player.realm.Find(stall.seller))
         {
             Grant(*seller, kGold, cost);
@@ -284,6 +303,8 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
     HandOver(player, request.proid, request.num);
 }
 
+void ForgetBought(Player& player, const NewDay&) { player.Get<BoughtFromLords>().today.clear(); }
+
 void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCount&)
 {
     constexpr int32_t points = 5, mostStalls = 50;
@@ -291,8 +312,8 @@ void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCo
     ChargePointsOrShells(player, points);
 }
 
-const Rules kMarketRules = {OpenMarket,  BeginMarketDay, Lasting(ShowMarket), SellAtMarket,
-                            SellToLords, CloseStalls,    BuyAtMarket,         AddStall};
+const Rules kMarketRules = {OpenMarket,  BeginMarketDay, Lasting(ShowMarket), SellAtMarket, SellToLords, CloseStalls,
+                            BuyAtMarket, AddStall,       ForgetBought};
 } // namespace
 
 void StoreInShop(Player& player, int32_t itemId, int32_t num)
