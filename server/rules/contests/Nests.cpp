@@ -170,16 +170,16 @@ void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRoo
     {
         const auto isMissed = [&](const Army& army) { return IsOutOfReach(player.realm, army); };
         if (room.nest != request.x || std::ranges::any_of(room.members, isMissed)) continue;
-        const auto captain = MembersOf(player.realm, room).front();
+        const auto members = MembersOf(player.realm, room);
         reply.items.push_back({.roomId = room.id,
-                               .captainName = captain.name,
-                               .playerName = captain.playerName,
+                               .captainName = members[0].name,
+                               .playerName = members[0].playerName,
                                .isWar = room.isAtWar,
                                .count = static_cast<int32_t>(room.members.size()),
                                .isCaptain = Leads(player, room),
                                .isHaveMe = FindIn(room.members, &Army::lord, player.id) != nullptr,
-                               .isPassword = !room.sealedPassword.empty()});
-        for (const Army& army : room.members) reply.items.back().heroes.push_back(army.hero);
+                               .isPassword = !room.sealedPassword.empty(),
+                               .members = members});
     }
 }
 

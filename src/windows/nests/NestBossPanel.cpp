@@ -9,9 +9,12 @@
 #include "protocol/C2F_QuitMestBossRoom.h"
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/MestBossRoom.h"
+#include "protocol/MestBossRoomInfo.h"
+#include "records/online/CityManage.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/Asking.h"
 #include "windows/shops/Offers.h"
 #include "world/MarchType.h"
 
@@ -82,8 +85,16 @@ class NestBossPanel final : public HotfixComponent
     {
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.isWar) return Offers::Tip("战斗已经开始，打完才能再开战。");
-        ZCommonFunction::Send(
-            C2F_MestBossRoomBeginWar{.roomId = room.roomId, .x = proid, .y = proid, .heroes = room.heroes});
+        C2F_MestBossRoomBeginWar request{.roomId = room.roomId, .x = proid, .y = proid};
+        std::vector<std::string> companions;
+        for (const ZModel::MestBossRoomInfo& hero : room.members)
+        {
+            request.heroes.push_back(hero.heroId);
+            if (hero.uid != CityManage::Instance().mUserData.uid)
+                companions.push_back(Offers::Say("{0}的{1}（{2}级）", {hero.playerName, hero.name, hero.level}));
+        }
+        if (companions.empty()) return void(ZCommonFunction::Send(request));
+        AskWhether(this, Offers::Say("同去的有{0}。开战吗？", {ZCommonFunction::Listed(companions)}), request);
     }
 
     void Join(int32_t index)
