@@ -38,4 +38,21 @@ inline bool IsLand(int32_t x, int32_t y)
     const bool isRiver = std::abs(Noise(x, y, 110) + 0.03f * ripple) < 0.012f;
     return !isRiver && 0.25f + settled - rim + Noise(x, y, 420) + 0.3f * Noise(x, y, 60) + 0.05f * ripple > 0;
 }
+
+/// What covers the steppe, the region without a capital. Elsewhere the land changes with each step.
+enum class Cover
+{
+    Grass,
+    Woods,
+    Marsh,
+    Mountains
+};
+inline Cover CoverOfSteppe(int32_t x, int32_t y)
+{
+    constexpr int32_t other = 5000; // where the same noise is another
+    const float ripple = 0.1f * Noise(x, y, 20);
+    if (std::abs(Noise(x + other, y, 260) + ripple) < 0.07f) return Cover::Mountains; // in ranges, as rivers run
+    const float wet = Noise(x, y + other, 130) + ripple;
+    return wet > 0.45f ? Cover::Woods : wet < -0.62f ? Cover::Marsh : Cover::Grass;
+}
 } // namespace Land

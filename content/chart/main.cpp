@@ -89,6 +89,20 @@ void WashCoasts(WorldGrid& grid)
     }
 }
 
+/// Gives the steppe its mountain ranges, woods and marshes.
+void CoverSteppe(WorldGrid& grid)
+{
+    constexpr std::pair<int32_t, int32_t> kinds[] = {{}, {3, 4}, {2, 2}, {0, 1}}; // in the order of Land::Cover
+    for (int32_t x = 2; x < grid.columns; ++x)
+        for (int32_t y = 2; y < grid.rows; ++y)
+        {
+            const City_MapsProperty* region = City_MapsAsset::Instance().Find(int32_t{grid.Find({x, y})->mapId});
+            if (!region || region->nation != 0) continue;
+            if (const Land::Cover cover = Land::CoverOfSteppe(x, y); cover != Land::Cover::Grass)
+                WorldAuthoring::PutScenery(grid, {x, y}, kinds[int(cover)].first, kinds[int(cover)].second);
+        }
+}
+
 WorldGrid Chart()
 {
     // No wild units are marked: nothing draws them, and their cells would not answer a tap.
@@ -99,6 +113,7 @@ WorldGrid Chart()
     for (const Vector2Int place : Settled())
         for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(place, 2))
             *grid.Find(cell) = {.mapId = grid.Find(cell)->mapId, .icon = static_cast<uint8_t>(Random::Range(10, 19))};
+    CoverSteppe(grid); // last, so that the settled lands stay as players know them
     return grid;
 }
 } // namespace

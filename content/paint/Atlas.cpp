@@ -51,11 +51,32 @@ Image Chart(int width, auto colourOfCell)
     return image;
 }
 
-Colour Terrain(int x, int y)
+bool IsSteppe(int x, int y, const std::vector<Region>& regions)
+{
+    const auto distance = [&](const Region& region)
+    { return (region.x - x) * (region.x - x) + (region.y - y) * (region.y - y); };
+    const Region& nearest = std::ranges::min(regions, {}, distance);
+    return nearest.x == Land::wildX && nearest.y == Land::wildY;
+}
+
+Colour Terrain(int x, int y, const std::vector<Region>& regions)
 {
     if (!Land::IsLand(x, y)) return Mix(Rgb(0x5E8794), Rgb(0x7FA5A8), 0.5f + 0.5f * Land::Noise(x, y, 240));
-    const float slope = Land::Noise(x, y, 26) - Land::Noise(x + 2, y + 2, 26);
-    return Mix(Rgb(0xE2CFA0), Rgb(0xB5B583), 0.5f + 0.6f * Land::Noise(x, y, 150)).Lit(1 + 0.3f * slope);
+    const auto slope = [&](float size) { return Land::Noise(x, y, size) - Land::Noise(x + 2, y + 2, size); };
+    const Colour soil = Mix(Rgb(0xE2CFA0), Rgb(0xB5B583), 0.5f + 0.6f * Land::Noise(x, y, 150));
+    const float speckle = 0.5f + 0.5f * Land::Noise(x, y, 12);
+    switch (IsSteppe(x, y, regions) ? Land::CoverOfSteppe(x, y) : Land::Cover::Grass)
+    {
+    case Land::Cover::Woods:
+        return Mix(Rgb(0x3F5F35), Rgb(0x6B8248), speckle).Lit(1 + 0.3f * slope(14));
+    case Land::Cover::Marsh:
+        return Mix(Rgb(0x7FA5A8), Rgb(0xA9AF78), speckle);
+    case Land::Cover::Mountains:
+        return Mix(Rgb(0x5E4A34), Rgb(0xFFFFFF), std::clamp(4 * speckle - 1.8f, 0.0f, 1.0f)).Lit(1 + slope(16));
+    case Land::Cover::Grass:
+        break;
+    }
+    return soil.Lit(1 + 0.3f * slope(26));
 }
 
 /// In cells, how far the cell lies on the region's side of its border with the other one.
@@ -85,11 +106,11 @@ Image ShapeOf(const Region& region, const std::vector<Region>& regions)
 void PaintAtlas(Gallery& gallery, const std::filesystem::path& tables)
 {
     constexpr int across = 20, down = 10, side = 100;
-    const Image world = Chart(across * side, Terrain);
+    const std::vector<Region> regions = ReadRegions(tables);
+    const Image world = Chart(across * side, [&](int x, int y) { return Terrain(x, y, regions); });
     gallery.Add("atlas/world", world.Scaled(1200, 600));
     for (int tile = 0; tile < across * down; ++tile)
         gallery.Add("atlas/tile-" + std::to_string(tile + 1),
                     world.Cut(tile % across * side, tile / across * side, side, side));
-    const std::vector<Region> regions = ReadRegions(tables);
     for (const Region& region : regions) gallery.Add("atlas/region-" + region.id, ShapeOf(region, regions));
 }

@@ -96,10 +96,9 @@ constexpr Scenery sceneries[] = {
     {{{300}, {303}, {305}, {307}, {308}, {317}, {314}, {318}, {321}}},
 };
 
-/// Of seven kinds, the last four in two shapes.
-const Scenery& DrawScenery()
+/// The last four kinds have two shapes.
+const Scenery& DrawScenery(int32_t kind)
 {
-    const int32_t kind = Span{0, 6}.Draw();
     if (kind < 3) return sceneries[kind];
     const bool isFirst = kind == 3 ? Span{160, 164}.Draw() == 160 : Toss();
     return sceneries[2 * kind - (isFirst ? 3 : 2)];
@@ -160,25 +159,27 @@ void WorldAuthoring::EditorCoast(WorldGrid& grid)
 
 void WorldAuthoring::EditorObject(WorldGrid& grid)
 {
-    const auto isPlain = [](const WorldLand* land) { return land && land->mapId != sea && inland.Has(land->icon); };
     for (int32_t x = 6; x < grid.columns; x += 6)
         for (int32_t y = 6; y < grid.rows; y += 6)
-        {
-            const Vector2Int centre{x - Span{1, 4}.Draw(), y - Span{1, 4}.Draw()};
-            const auto& steps = WorldCells::Get8Cells(centre.y);
-            const auto hasRoom = [&](Vector2Int step)
-            { return isPlain(grid.Find(centre + step)) && grid.Find(centre + step)->objectIcon == 0; };
-            WorldLand* middle = grid.Find(centre);
-            if (!isPlain(middle) || !std::ranges::all_of(steps, hasRoom)) continue;
+            PutScenery(grid, {x - Span{1, 4}.Draw(), y - Span{1, 4}.Draw()}, 0, 6);
+}
 
-            const Scenery& scenery = DrawScenery();
-            if (const bool isMountain = scenery[0].first < 137; isMountain)
-                middle->icon = scenery[0].Byte();
-            else
-                middle->objectIcon = static_cast<uint16_t>(scenery[0].Draw());
-            for (size_t i = 0; i < 8; ++i)
-                grid.Find(centre + steps[i])->objectIcon = static_cast<uint16_t>(scenery[i + 1].Draw());
-        }
+void WorldAuthoring::PutScenery(WorldGrid& grid, Vector2Int centre, int32_t firstKind, int32_t lastKind)
+{
+    const auto isPlain = [](const WorldLand* land) { return land && land->mapId != sea && inland.Has(land->icon); };
+    const auto& steps = WorldCells::Get8Cells(centre.y);
+    const auto hasRoom = [&](Vector2Int step)
+    { return isPlain(grid.Find(centre + step)) && grid.Find(centre + step)->objectIcon == 0; };
+    WorldLand* middle = grid.Find(centre);
+    if (!isPlain(middle) || !std::ranges::all_of(steps, hasRoom)) return;
+
+    const Scenery& scenery = DrawScenery(Span{firstKind, lastKind}.Draw());
+    if (const bool isMountain = scenery[0].first < 137; isMountain)
+        middle->icon = scenery[0].Byte();
+    else
+        middle->objectIcon = static_cast<uint16_t>(scenery[0].Draw());
+    for (size_t i = 0; i < 8; ++i)
+        grid.Find(centre + steps[i])->objectIcon = static_cast<uint16_t>(scenery[i + 1].Draw());
 }
 
 void WorldAuthoring::EditorMonUnitObject(WorldGrid& grid)

@@ -16,6 +16,9 @@ void RepairWorldMapData(WorldGrid& grid, const Texture& td);
 void EditorCoast(WorldGrid& grid);
 /// Mountains, woods and the like, in groups of nine cells.
 void EditorObject(WorldGrid& grid);
+/// One group around that cell, if there is room, of any of these kinds: 0 and 1 mountains, 2 marsh, 3 and 4 woods,
+/// 5 rocks, 6 copses.
+void PutScenery(WorldGrid& grid, Vector2Int centre, int32_t firstKind, int32_t lastKind);
 
 // ---- Marks of wild units
 void EditorMonUnitObject(WorldGrid& grid);
