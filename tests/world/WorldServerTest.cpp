@@ -587,6 +587,34 @@ TEST_F(WorldServerTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_TRUE(declares("王安"));
 }
 
+TEST_F(WorldServerTest, AWarWithoutAnArmyKeepsNobodyFromAMiracle)
+{
+    Player &idler = Join("李平").Player(), &lord = Join().Player();
+    Do(
+        [&]
+        {
+            for (Player* each : {&idler, &lord}) Enrich(*each, 20);
+            lord.profile->nationId = idler.profile->nationId + 1;
+            FoundUnion(idler, "青云会", ""), FoundUnion(lord, "桃园", "");
+        });
+    const auto declares = [this](const char* who)
+    { return Join(who).Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
+    const auto marches = [this](const char* who)
+    {
+        const int64_t hero = Join(who).Player().Get<Heroes>().heroes[0].id;
+        return Join(who).Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).error == 0;
+    };
+    EXPECT_TRUE(declares("李平"));
+    EXPECT_FALSE(declares("王安"));
+    Skip(601);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).dNation, 0) << "whose army sets out now would come too late";
+    EXPECT_TRUE(declares("王安"));
+    EXPECT_TRUE(marches("王安"));
+    Skip(601);
+    EXPECT_FALSE(declares("李平"));
+    EXPECT_FALSE(marches("李平")) << "the other's army is on its way";
+}
+
 TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
 {
     constexpr int32_t miracle = 1051, attack = 5;

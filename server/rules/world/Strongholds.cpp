@@ -37,10 +37,10 @@ namespace
 struct Stronghold
 {
     int32_t nation = 0, attacker = 0;
-    std::string holder, challenger; // unions; for a post house who opened it
-    int64_t time = 0;               // of the assault; until which a post house is open
-    int64_t declarer = 0;           // the lord who has called for it
-    MEMBERS(nation, attacker, holder, challenger, time, declarer)
+    std::string holder, challenger;  // unions; for a post house who opened it
+    int64_t time = 0;                // of the assault; until which a post house is open
+    int64_t declarer = 0, since = 0; // the lord who has called for it, and when
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, since)
 };
 /// Of a lord whose wars no army came to, by miracle: until when he may declare no other there. Else he could keep
 /// all others from it without an army.
@@ -105,6 +105,38 @@ void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, aut
     EachHero(realm, isThere, visit);
 }
 
+/// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
+/// who goes alone, time and again, would keep all others from a miracle.
+constexpr int64_t fewestInAWar = 100;
+
+constexpr int64_t secondsToGather = 600;
+
+/// War was declared, but no army is there or on its way, and who sets out now comes too late. It keeps out nobody any
+/// more: else some lords without an army could keep all others from each miracle in turn.
+bool IsForsaken(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
+{
+    if (hold.attacker == 0 || Now() <= hold.since + secondsToGather || Now() >= hold.time) return false;
+    int64_t soldiers = 0;
+    const auto comes = [&](const Player& lord, const ZModel::HeroData& hero)
+    { return lord.profile->nationId == hold.attacker && TargetOf(lord, hero.id) == site.ID32(); };
+    const auto count = [&](const Player&, const ZModel::HeroData& hero) { soldiers += HeadsIn(hero.soldierList); };
+    EachHero(realm, comes, count);
+    EachFighter(realm, site, false, count);
+    return soldiers < fewestInAWar;
+}
+
+/// Who has declared it waits a day until he may do so there again.
+void EndIdleWar(Realm& realm, const City_TradeProperty& site, bool isCalledOff)
+{
+    constexpr int64_t day = 24 * 60 * 60;
+    Player* declarer = realm.Find(StrongholdOf(realm, site.ID32()).declarer);
+    if (!declarer) return;
+    declarer->Get<IdleWars>().until[site.ID32()] = Now() + day;
+    if (isCalledOff)
+        Inform(*declarer, "宣战",
+               Filled("没有英雄赶到{0}，进攻取消了。一天后才能再向它宣战。", {Translated(site.name)}));
+}
+
 /// Both sides, who have to send heroes in time.
 void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Stronghold& hold)
 {
@@ -125,11 +157,15 @@ void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Str
 /// Unless an assault is coming already. It waits for the troops' march.
 void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
 {
-    constexpr int64_t secondsToGather = 600;
     Stronghold& hold = StrongholdOf(player.realm, site);
-    if (hold.attacker != 0) return;
+    if (hold.attacker == player.profile->nationId) return;
+    if (hold.attacker != 0) // a forsaken war
+    {
+        EachFighter(player.realm, SiteRow(site), false, SendHome);
+        EndIdleWar(player.realm, SiteRow(site), true);
+    }
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
-    hold.declarer = player.id;
+    hold.declarer = player.id, hold.since = Now();
     Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site});
     TellOfWar(player, SiteRow(site), hold);
 }
@@ -146,7 +182,7 @@ constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
     if (hold.attacker == player.profile->nationId) return nullptr;
-    if (hold.attacker != 0) return kTaken;
+    if (hold.attacker != 0 && !IsForsaken(player.realm, site, hold)) return kTaken;
     const Union* own = FindUnion(player);
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
@@ -205,10 +241,6 @@ int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName
         if (lord->profile->unionName == unionName.value_or(lord->profile->unionName)) all += soldiers;
     return all;
 }
-
-/// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
-/// who goes alone, time and again, would keep all others from a miracle.
-constexpr int64_t fewestInAWar = 100;
 
 /// What their unions' prizes go by. Soldiers count as far as they had foes: else an accomplice with one man could raise
 /// what his friends get. The first to take a miracle in that week may find it empty.
@@ -297,12 +329,7 @@ void Storm(Realm& realm, const Assault& due)
                 ++sizes[defends];
                 sent += defends ? 0 : HeadsIn(hero.soldierList);
             });
-    constexpr int64_t day = 24 * 60 * 60;
-    Player* declarer = realm.Find(StrongholdOf(realm, due.site).declarer);
-    if (sent < fewestInAWar && declarer) declarer->Get<IdleWars>().until[due.site] = Now() + day;
-    if (sizes[0] == 0 && declarer)
-        Inform(*declarer, "宣战",
-               Filled("没有英雄赶到{0}，进攻取消了。一天后才能再向它宣战。", {Translated(site.name)}));
+    if (sent < fewestInAWar) EndIdleWar(realm, site, sizes[0] == 0);
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
     OpenBattle(realm, std::move(battle));
 }
@@ -331,8 +358,11 @@ void AddMiracle(Player&, const Surveyed& survey)
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
-    reply.nation = hold.nation, reply.uniionName = hold.holder, reply.dNation = hold.attacker,
-    reply.dUniionName = hold.challenger;
+    reply.nation = hold.nation, reply.uniionName = hold.holder;
+    const bool mayDeclare =
+        hold.attacker != player.profile->nationId && IsForsaken(player.realm, SiteRow(request.cityId), hold);
+    if (mayDeclare) return;
+    reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
     reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
 }
 
@@ -367,7 +397,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     const City_TradeProperty& site = SiteRow(request.cityId);
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
-    Require(hold.attacker == 0, kTaken);
+    Require(hold.attacker != player.profile->nationId, kTaken);
     if (const char* objection = Objection(player, site, hold)) Refuse(objection);
     Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
