@@ -229,7 +229,7 @@ TEST_F(ArenasTest, TheLeaderOfANestsRoomSendsAMemberOut)
         });
     EXPECT_EQ(join(), "") << "with another hero";
     Press(begin);
-    EXPECT_EQ(Text("SecondTimeConfirmPanel/F_DescText"), "同去的有白景行的赵子昂（20级）。开战吗？");
+    EXPECT_EQ(Text("SecondTimeConfirmPanel/F_DescText"), "同去的有白景行的赵子昂（20级，900名士兵）。开战吗？");
     Press("SecondTimeConfirmPanel/F_ConButton");
     EXPECT_FALSE(isAtWar()) << "on a slow line he counts on whom he still sees";
     driver.Server().SetDelay(0);

@@ -899,13 +899,18 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
     }
     Skip(1);
     Join().Ask(C2F_MestBossCreateRoom{.x = nest});
-    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
     const ZModel::HeroData own = Join().Player().Get<Heroes>().heroes[0];
     ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = own.id}).message, "");
     for (const auto& stack : own.soldierList)
         Join().Ask(C2F_DischargeHeroSoldiert{.heroId = own.id, .pos = stack.pos, .num = stack.numble});
     EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "all his men are at home";
+    Join().Ask(C2F_QuitMestBossRoom{.roomId = room});
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he has come without any";
     Join("李平").Ask(C2F_QuitMestBossRoom{.roomId = room});
     EXPECT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
 }

@@ -108,7 +108,8 @@ ZModel::MestBossRoomInfo InfoOf(Player& lord, const ZModel::HeroData& hero)
             .endCdTime = RestEnd(lord.realm, hero.id),
             .level = hero.lv,
             .uid = lord.id,
-            .heroId = hero.id};
+            .heroId = hero.id,
+            .soldiers = HeadsIn(hero.soldierList)};
 }
 
 /// His lord's files can't be opened now.
@@ -280,10 +281,22 @@ bool HaveHunts(Realm& realm, const NestRoom& room)
                                { return HuntsLeft(Need(realm.Find(lord.first))) >= lord.second; });
 }
 
+/// Who comes with hardly any men would leave the fight to his companions'.
+bool LeadsEnough(Realm& realm, const NestRoom& room)
+{
+    int64_t own = 0, most = 0;
+    for (const Army& army : room.members)
+    {
+        const int32_t soldiers = HeadsIn(Need(FindHero(realm, army)).soldierList);
+        army.lord == room.members.front().lord ? own += soldiers : most = std::max<int64_t>(most, soldiers);
+    }
+    return 4 * own >= most;
+}
+
 /// By itself it spares those whose troops would all fall.
 bool MayFightAlone(Realm& realm, const NestRoom& room)
 {
-    return HasRested(realm, room) && HaveHunts(realm, room) &&
+    return HasRested(realm, room) && HaveHunts(realm, room) && LeadsEnough(realm, room) &&
            std::ranges::none_of(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
 }
 
@@ -310,6 +323,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
         Require(std::ranges::all_of(room.members, isHis) || !IsWorn(player.realm, room, army),
                 isHis(army) ? "您的英雄受了重伤或士兵折损过半，有同伴时要先恢复。"
                             : "同伴的英雄受了重伤，先请他离开或疗伤。");
+    Require(LeadsEnough(player.realm, room), "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。");
     Require(HaveHunts(player.realm, room), "巢穴房间里有人今天的次数已用完。");
     Storm(player.realm, room);
 }

@@ -91,7 +91,8 @@ class NestBossPanel final : public HotfixComponent
         {
             request.heroes.push_back(hero.heroId);
             if (hero.uid != CityManage::Instance().mUserData.uid)
-                companions.push_back(Offers::Say("{0}的{1}（{2}级）", {hero.playerName, hero.name, hero.level}));
+                companions.push_back(Offers::Say("{0}的{1}（{2}级，{3}名士兵）",
+                                                 {hero.playerName, hero.name, hero.level, hero.soldiers}));
         }
         if (companions.empty()) return void(ZCommonFunction::Send(request));
         AskWhether(this, Offers::Say("同去的有{0}。开战吗？", {ZCommonFunction::Listed(companions)}), request);
