@@ -1124,6 +1124,24 @@ TEST_F(WorldServerTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)
     EXPECT_EQ(raids, 3);
 }
 
+TEST_F(WorldServerTest, WhoLosesEachRaidDoesntHoldALordsBestHeroAtHomeAllDay)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), Enrich(lord, 45), raider.Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
+    int32_t raids = 0;
+    const auto raid = [&]
+    {
+        return Join().Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                               .type = static_cast<int32_t>(MarchType::Plunder),
+                                               .playerUid = lord.id});
+    };
+    for (; raids < 10 && raid().error == 0; ++raids)
+        for (int32_t part = 0; part < 6; ++part) Skip(100); // he fights, and goes home
+    EXPECT_EQ(raids, 6);
+    Skip(24 * 3600);
+    EXPECT_EQ(raid().message, "");
+}
+
 TEST_F(WorldServerTest, TheTitlesThatALordShowsStandOverHisCityAndHisPeople)
 {
     constexpr int32_t scholar = 2, firstOfVips = 1;

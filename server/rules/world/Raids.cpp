@@ -19,9 +19,19 @@ namespace
 struct LostRaids
 {
     int32_t today = 0;
+    std::map<int64_t, int32_t> fights; // with his defenders, by raider
 
-    MEMBERS(today)
+    MEMBERS(today, fights)
 };
+/// His best heroes defend him each time. So who loses or takes nothing, which counts for little, would hold them in
+/// their city all day.
+bool HasHadEnoughOf(const Player& raider, const Player& lord)
+{
+    constexpr int32_t most = 6;
+    const auto& fights = lord.Get<LostRaids>().fights;
+    const auto his = fights.find(raider.id);
+    return !lord.IsComputer() && his != fights.end() && his->second >= most;
+}
 void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
 
 /// What he has carried off from the computer's lords. They have as much for each raider, or the second would find none.
@@ -155,6 +165,7 @@ void CheckRaid(Player& player, const SettingOut& order)
     if (order.type != MarchType::Plunder) return;
     const Player& lord = Need(player.realm.Find(order.lord));
     RequireFair(player, lord, Harm::Raid, RaidsOn(lord));
+    Require(!HasHadEnoughOf(player, lord), kSpared);
 }
 
 void Raid(Player& player, const Arrived& at)
@@ -162,7 +173,7 @@ void Raid(Player& player, const Arrived& at)
     if (at.type != MarchType::Plunder) return;
     if (!player.realm.Find(at.lord)) return SendHome(player, at.hero);
     Player& lord = *player.realm.Find(at.lord);
-    if (IsSpared(lord, Harm::Raid, RaidsOn(lord)))
+    if (IsSpared(lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(player, lord))
     {
         Inform(player, "1851", kSpared);
         return SendHome(player, at.hero);
@@ -178,6 +189,7 @@ void Raid(Player& player, const Arrived& at)
         return Settle(player, lord, at.hero,
                       {.battle = {.barracks = barracks}, .winner = 1, .details = {.heroDatas = {raider}}});
     }
+    ++lord.Get<LostRaids>().fights[player.id];
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
     OpenBattle(player.realm,
                {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id, .barracks = barracks});
