@@ -931,6 +931,9 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
         Do([&] { raider.profile->lv = own, lord.profile->lv = his; });
         EXPECT_NE(raid(0).error, 0) << own << " against " << his;
     }
+    Do([&] { raider.profile->lv = 10, lord.profile->lv = 10, raider.Get<Heroes>().heroes[1].lv = 21; });
+    EXPECT_NE(raid(0).error, 0) << "he has begun his city anew, and kept his heroes";
+    Do([&] { raider.Get<Heroes>().heroes[1].lv = 20; });
     Do([&] { raider.profile->lv = 20, lord.profile->lv = 10; });
     const auto& heroes = lord.Get<Heroes>().heroes;
     const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
