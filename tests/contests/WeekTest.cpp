@@ -118,15 +118,16 @@ TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)
 
 TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
 {
-    Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫"), &tardy = Join("李贺"), &exile = Join("屈原");
-    for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile}) Do([&] { Enrich(lord->Player(), 45); });
+    Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫"), &tardy = Join("李贺"), &exile = Join("屈原"),
+          &outcast = Join("贾谊");
+    for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile, &outcast}) Do([&] { Enrich(lord->Player(), 45); });
     const auto joins = [&](Guest& lord)
     {
         lord.Ask(C2F_ApplyUnion{.name = "桃园"});
         return fighter.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = lord.Player().id}).error == 0;
     };
     ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
-    ASSERT_TRUE(joins(idler) && joins(tardy) && joins(exile));
+    ASSERT_TRUE(joins(idler) && joins(tardy) && joins(exile) && joins(outcast));
     Do(
         [&]
         {
@@ -141,7 +142,9 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
                           .error,
                       0);
     };
-    marches(fighter), marches(idler), marches(exile);
+    marches(fighter), marches(idler), marches(exile), marches(outcast);
+    Skip(1);
+    ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = outcast.Player().id}).error, 0);
     Skip(602);
     marches(tardy);
     Skip(300);
@@ -155,7 +158,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     Skip(5 * 24 * 60 * 60);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = exile.Player().id}).error, 0);
     EXPECT_NE(fighter.Ask(C2F_DissolveUnion{}).message, "") << "the others would lose their shares";
-    for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile}) lord->TakeNames();
+    for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile, &outcast}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
@@ -164,6 +167,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
     EXPECT_EQ(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him";
     EXPECT_NE(exile.TakeNames().find("Mail"), std::string::npos) << "he was sent away just before";
+    EXPECT_NE(outcast.TakeNames().find("Mail"), std::string::npos) << "or even before the fight";
     EXPECT_EQ(fighter.Ask(C2F_DissolveUnion{}).message, "");
 }
 

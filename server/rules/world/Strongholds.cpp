@@ -37,10 +37,11 @@ namespace
 struct Stronghold
 {
     int32_t nation = 0, attacker = 0;
-    std::string holder, challenger;  // unions; for a post house who opened it
-    int64_t time = 0;                // of the assault; until which a post house is open
-    int64_t declarer = 0, since = 0; // the lord who has called for it, and when
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, since)
+    std::string holder, challenger;         // unions; for a post house who opened it
+    int64_t time = 0;                       // of the assault; until which a post house is open
+    int64_t declarer = 0, since = 0;        // the lord who has called for it, and when
+    std::map<int64_t, std::string> sentFor; // for which union each lord has come
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor)
 };
 /// Of a lord whose wars no army came to, by miracle: until when he may declare no other there. Else he could keep
 /// all others from it without an army.
@@ -220,6 +221,7 @@ void JoinStronghold(Player& player, const Arrived& at)
         return SendHome(player, at.hero);
     }
     if (!defends) Challenge(player, site.ID32(), 0);
+    StrongholdOf(player.realm, at.target).sentFor[player.id] = player.profile->unionName;
     SetState(at.hero, StateAt(site, defends));
 }
 
@@ -232,14 +234,28 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
     return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
 }
 
-using Side = std::map<Player*, int32_t>; // in the fight for a miracle: how many soldiers each lord has sent
+struct Troops
+{
+    std::string unionName; // for which they fight
+    int32_t soldiers = 0;
+};
+using Side = std::map<Player*, Troops>; // in the fight for a miracle: what each lord has sent
 /// Of all, or of one union.
 int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName = {})
 {
     int64_t all = 0;
-    for (const auto& [lord, soldiers] : side)
-        if (lord->profile->unionName == unionName.value_or(lord->profile->unionName)) all += soldiers;
+    for (const auto& [lord, troops] : side)
+        if (troops.unionName == unionName.value_or(troops.unionName)) all += troops.soldiers;
     return all;
+}
+
+/// The one for which he has come, while there is one: else its leader could send him away just before the fight, and
+/// keep his share.
+std::string UnionServed(const Stronghold& hold, const Player& lord)
+{
+    const auto served = hold.sentFor.find(lord.id);
+    const bool isThere = served != hold.sentFor.end() && lord.realm.Get<Unions>().all.contains(served->second);
+    return isThere ? served->second : lord.profile->unionName;
 }
 
 /// What their unions' prizes go by. Soldiers count as far as they had foes: else an accomplice with one man could raise
@@ -247,11 +263,12 @@ int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName
 void NoteFeats(MiracleWar& war, const Side& side, int64_t foes, bool isFirst)
 {
     const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, foes);
-    for (const auto& [lord, soldiers] : side)
+    for (const auto& [lord, troops] : side)
     {
-        const std::string& own = lord->profile->unionName;
+        const auto& [own, soldiers] = troops;
         if (SoldiersIn(side, own) * counted < fewestInAWar * all || soldiers == 0) continue;
-        war.heroes[lord->id] += static_cast<int32_t>(soldiers * counted / all);
+        (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] +=
+            static_cast<int32_t>(soldiers * counted / all);
         war.taken[own];
     }
 }
@@ -259,8 +276,8 @@ void NoteFeats(MiracleWar& war, const Side& side, int64_t foes, bool isFirst)
 /// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
 std::string TakerOf(const Side& attackers, std::string challenger)
 {
-    for (const auto& [lord, soldiers] : attackers)
-        if (const std::string& own = lord->profile->unionName;
+    for (const auto& [lord, troops] : attackers)
+        if (const std::string& own = troops.unionName;
             !own.empty() && SoldiersIn(attackers, own) > SoldiersIn(attackers, challenger))
             challenger = own;
     return challenger;
@@ -285,16 +302,18 @@ void NoteFight(Realm& realm, int32_t miracle, bool isTaken, const std::array<Sid
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details)
 {
+    Stronghold& hold = StrongholdOf(realm, site.ID32());
     std::array<Side, 2> sides; // who attacked and who defended it
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
-                        sides[defends][&lord] += SoldiersLed(hero, details);
+                        Troops& troops = sides[defends].try_emplace(&lord, UnionServed(hold, lord)).first->second;
+                        troops.soldiers += SoldiersLed(hero, details);
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
-        for (const auto& [lord, soldiers] : sides[defends])
+        for (const auto& [lord, troops] : sides[defends])
         {
             const bool isWon = isTaken != defends;
             S2C_GetSLGEventDataMsg seen = details; // each is told as if his side were the first
@@ -303,11 +322,10 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                    std::move(seen));
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
         }
-    Stronghold& hold = StrongholdOf(realm, site.ID32());
     if (isTaken) hold.challenger = TakerOf(sides[false], hold.challenger);
     if (site.type == kMiracle) NoteFight(realm, site.ID32(), isTaken, sides, details);
-    hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
-                   : Stronghold{.nation = hold.nation, .holder = hold.holder};
+    hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger, .sentFor = hold.sentFor}
+                   : Stronghold{.nation = hold.nation, .holder = hold.holder, .sentFor = hold.sentFor};
     Redraw(realm, {site.x, site.y});
 }
 
