@@ -502,6 +502,17 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
     EXPECT_EQ(Hero().soldierList[0].numble, 150) << "who flees in time loses nobody";
 }
 
+TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAloneAtANest)
+{
+    Do([&] { Hero().consItemList = {{16113, 1, 2, Hero().id}}; });
+    Open({.type = WarState::NestBoss,
+          .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
+    Enter();
+    Skip(31);
+    const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
+    EXPECT_EQ(Join().Ask(flee).message, "不能丢下同伴：在巢穴里要一起打到底。");
+}
+
 TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)
 {
     constexpr int32_t steward = 16036, chancellor = 16087;

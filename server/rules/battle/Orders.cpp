@@ -105,6 +105,13 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
     combat.Cast(*fighter, *skill, aim, target);
 }
 
+/// At a nest his companions' men would fall without him.
+bool HasCompanions(const Battle& battle, int64_t lord)
+{
+    const auto isCompanion = [lord](const Army& army) { return army.camp == 1 && army.lord != lord; };
+    return battle.type == WarState::NestBoss && std::ranges::any_of(battle.armies, isCompanion);
+}
+
 void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUseMedicament& reply)
 {
     if (IsAnsweredElsewhere(player, request, reply)) return;
@@ -121,6 +128,7 @@ void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUs
     Require(row.use_type == escape || (gainedLife > 0 && fighter.hp < fighter.maxHp) ||
                 (gainedMana > 0 && fighter.mp < fighter.maxMp),
             "不需要恢复。");
+    Require(row.use_type != escape || !HasCompanions(combat.battle, player.id), "不能丢下同伴：在巢穴里要一起打到底。");
 
     readyAt = Now() + row.cd;
     reply = {.heroId = request.heroId, .id = request.id, .num = --stack.num, .endTime = readyAt};
