@@ -13,6 +13,7 @@
 #include "engine/controls/ZCToggle.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
+#include "engine/files/Together.h"
 #include "engine/input/Input.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
@@ -29,6 +30,7 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <cstring>
 #include <fmt/format.h>
 #include <map>
 #include <poll.h>
@@ -246,20 +248,40 @@ bool IsSilent(Driver& driver, const SceneObject& control, const Objects& restles
     return !driver.HasEnded();
 }
 
+/// What changes without a press, in the time that one is watched.
+Objects ChangingAnyway(Driver& driver)
+{
+    const auto watch = [&]
+    {
+        std::string changing;
+        Sight before = LookAround();
+        for (int i = 0; i < 36; ++i)
+        {
+            Pass(driver, 0.05f);
+            Sight after = LookAround();
+            for (const SceneObject* object : Changed(before, after))
+                changing.append(reinterpret_cast<const char*>(&object), sizeof object);
+            before = std::move(after);
+        }
+        return changing;
+    };
+    const std::string found = InCopy(20, watch);
+    Objects changing;
+    for (size_t i = 0; i < found.size(); i += sizeof(const SceneObject*))
+    {
+        const SceneObject* object; // which has the same address in each copy
+        std::memcpy(&object, &found[i], sizeof object);
+        changing.insert(object);
+    }
+    return changing;
+}
+
 std::string PressAll(Driver& driver, const std::vector<Control>& controls)
 {
     Detach();
     Input::Move(0, {1, 1});
     Pass(driver, 3); // until the last tips have gone
-    Objects restless;
-    Sight before = LookAround();
-    for (int i = 0; i < 24; ++i)
-    {
-        Pass(driver, 0.05f);
-        Sight after = LookAround();
-        restless.merge(Changed(before, after));
-        before = std::move(after);
-    }
+    const Objects restless = ChangingAnyway(driver);
     std::string silent;
     for (const Control& control : controls)
         silent +=
@@ -304,6 +326,7 @@ std::string Tour::PressEach(const std::filesystem::path& script, const Setting& 
         const auto controls = ControlsOf(WindowControls::FindWindow(window).Object(), exceptions, known);
         while (BackgroundCount::AnyUnderWay()) driver.Step(frame);
         Files::Settle(Platform::Get().writableFolder);
+        const Files::Together untilPressed(Platform::Get().writableFolder); // a copy would wait for a file half written
         if (!controls.empty()) silent += InCopy(240, [&] { return PressAll(driver, controls); });
     }
     return silent;
