@@ -40,6 +40,7 @@
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
+#include "save/Research.h"
 #include "save/RoleManager.h"
 #include "save/Unanswered.h"
 #include "tests/tasks/Guided.h"
@@ -345,6 +346,16 @@ TEST_F(MainScreenTest, TheListOfWorksGoesByTheTimeThatAnItemLeaves)
     driver.Step(0.5f);
     EXPECT_THAT(before, testing::StartsWith("2时"));
     EXPECT_THAT(Read(time), testing::StartsWith("1时"));
+}
+
+TEST_F(MainScreenTest, ThePictureOfAReadyStudyLeadsToWhereItIsFinished)
+{
+    constexpr int32_t commonSense = 1;
+    RoleManager::Instance().mDataResearchSkills.AddTimer(commonSense);
+    PlayerManager::Send("BeginTechnologySkillEvent");
+    driver.WaitFor("MainUIPanel/F_TaskingItem[0]");
+    driver.Press("MainUIPanel/F_TaskingItem[0]/S_IconButton");
+    EXPECT_TRUE(IsShown("TechnologyPanel/F_TimeItem[0]/S_SpeedButton"));
 }
 
 TEST_F(MainScreenTest, TheSettingHidesTheButtonForRepairs)

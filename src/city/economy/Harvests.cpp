@@ -110,7 +110,7 @@ void Harvests::InitTaxes(Yields::House& house, Vector3 at)
 {
     if (!HotManage::IsOpen()) return Tip(HotManage::closed);
     if (CollectsInBulk()) return Begin(taxes, WaitTaxes(at));
-    if (!Yields::MayBeTaxed(house)) return Tip("9");
+    if (!Yields::MayBeTaxed(house)) return Tip(Yields::WhyUntaxed(house));
     const Yields::Tax tax = Yields::TaxOf(house);
     if (!tax.band || !house.isTaxes) return;
     if (!tax.hasGoods) return Tip("10");

@@ -50,6 +50,12 @@ bool Yields::MayBeTaxed(House& house)
     return rules.IsHaveTaxeBuild() && house.people_count > 0 && rules.IsAllMeet();
 }
 
+std::string Yields::WhyUntaxed(House& house)
+{
+    const HouseRules rules(house);
+    return rules.IsAllMeet() ? "9" : rules.Lacks();
+}
+
 Yields::Tax Yields::TaxOf(House& house)
 {
     const HouseRules rules(house);

@@ -18,6 +18,8 @@ inline constexpr int32_t gold = 10035;
 
 /// Whether it has people, works, and lacks nothing that it has had.
 bool MayBeTaxed(House& house);
+/// What it lacks if not.
+std::string WhyUntaxed(House& house);
 struct Tax
 {
     const house_needProperty* band = nullptr; // none: the table has none for so many people

@@ -54,7 +54,7 @@ void InitSoldier(BuildingRules& camp, bool isCapped)
 
 void Collecting::Taxes(DataHaveBuildingInfo::House& house)
 {
-    if (!Yields::MayBeTaxed(house)) return Refuse("9");
+    if (!Yields::MayBeTaxed(house)) return Refuse(Yields::WhyUntaxed(house));
     const Yields::Tax tax = Yields::TaxOf(house);
     if (!tax.band || (!house.isTaxes && ZCommonFunction::GetNetworkTime() < house.startTime + house.taxesNeedTime))
         return;

@@ -159,7 +159,7 @@ class SelectHeroPanel final : public HotfixComponent
 
     void Confirm()
     {
-        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选择英雄");
+        if (F_Heroes->Chosen() == 0) return IdleHeroes::TellNobody("还未选择英雄");
         if (mSelectHeroData->action) mSelectHeroData->action(F_Heroes->Chosen());
         CloseMySelf();
     }

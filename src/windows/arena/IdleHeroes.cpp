@@ -33,6 +33,11 @@ void IdleHeroes::Load()
     Choose(tranindex < std::ssize(heroes) ? tranindex : 0);
 }
 
+void IdleHeroes::TellNobody(const char* refusal)
+{
+    Offers::Tip(Offers::Say(refusal) + " " + Offers::Say(HeroRules::WhyNobodyIsFree()));
+}
+
 void IdleHeroes::ShowRow(int32_t index, HeroRow& row) { row.Show(*heroes[index]).SetChosen(index == tranindex); }
 
 void IdleHeroes::Choose(int32_t index)

@@ -23,6 +23,8 @@ public:
     void Load();
     /// 0 for none.
     int64_t Chosen() const { return tranheroId; }
+    /// Refuses for want of one, and says where he is to come from.
+    static void TellNobody(const char* refusal);
 
 private:
     void ShowRow(int32_t index, HeroRow& row);

@@ -29,7 +29,7 @@ protected:
 private:
     void SignUp()
     {
-        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
+        if (F_Heroes->Chosen() == 0) return IdleHeroes::TellNobody("还未选中英雄");
         ZCommonFunction::Send(Apply{.id = F_Heroes->Chosen()});
     }
 

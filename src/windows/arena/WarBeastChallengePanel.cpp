@@ -67,9 +67,8 @@ class WarBeastChallengePanel final : public HotfixComponent
         const bool isFixed = extremityInfo->dayType >= 1 && extremityInfo->dayType <= 3;
         if (isFixed) F_InfoBtn->Select(extremityInfo->dayType - 1);
         for (int32_t tab = 0; tab < 3; ++tab)
-            ZCommonFunction::Refuse(F_InfoBtn->Tab(tab), isFixed && tab != F_InfoBtn->Index()
-                                                             ? "今天只能挑战这一类，重置后才能换。"
-                                                             : "");
+            ZCommonFunction::Refuse(F_InfoBtn->Tab(tab),
+                                    isFixed && tab != F_InfoBtn->Index() ? "今天只能挑战这一类，重置后才能换。" : "");
         LoadBosses();
     }
 
@@ -166,7 +165,7 @@ class WarBeastChallengePanel final : public HotfixComponent
     {
         constexpr ItemKind pass = ItemKind::BeastChallenge;
         if (chosen < 0) return Offers::Tip("请先选择战兽。");
-        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
+        if (F_Heroes->Chosen() == 0) return IdleHeroes::TellNobody("还未选中英雄");
         const auto* fight = FightOf(bosses[chosen]);
         if (!fight) return;
         const C2F_BeginWarBeastChallenge request{.proId = fight->ID32(), .heroId = F_Heroes->Chosen()};

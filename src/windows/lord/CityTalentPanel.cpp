@@ -137,7 +137,9 @@ class CityTalentPanel final : public HotfixComponent
         const Talent_DataProperty& talent = Talents().GetProperty(proId);
         const auto* before = Talents().Beside(talent);
         if (Knows(proId)) return "已经学会此天赋";
-        if (Ranks().GetLv(Merit()) < talent.official) return "功勋等级不足";
+        if (Ranks().GetLv(Merit()) < talent.official)
+            return TranslationString("军衔要到{0}。打仗立功，军衔就升。",
+                                     {TranslationString(Ranks().GetProperty(talent.official).name)});
         if (before && !Knows(before->ID32()))
             return TranslationString("要先学会{0}。", {TranslationString(before->name)});
         const int32_t points = std::max(Temp.maxPoint, Ranks().GetCount(Merit())); // with those that he has bought

@@ -38,7 +38,7 @@ class MainQueues final : public HotfixComponent
     {
         Control<ZCImage> S_Image{this, "S_Image"}, S_SliderImage{this, "S_SliderImage"};
         Control<ZCText> S_NameText{this, "S_NameText"}, S_TimeText{this, "S_TimeText"}, S_NumText{this, "S_NumText"};
-        Control<ZCommonBt> S_IconButton{this, "S_IconButton"};
+        Control<ZCommonBt> S_IconButton{this, "S_IconButton", &MainQueues::PressPicture};
         Control<ZCommonBt> S_UpButton{this, "S_UpButton", &MainQueues::SpeedUp};
         Control<ZCommonBt> S_DeletyButton{this, "S_DeletyButton", &MainQueues::Cancel};
     };
@@ -188,9 +188,9 @@ class MainQueues final : public HotfixComponent
         const int64_t now = ZCommonFunction::GetNetworkTime(), before = std::exchange(told, now);
         for (const auto& [id, study] : Studies())
             if (study.endTime > before && study.endTime <= now)
-                DialogManager::ShowTips("{0}已研究好，到书院点完成。",
-                                        {ZCommonFunction::TranslationString(
-                                            study_skillAsset::Instance().GetProperty(id).name)});
+                DialogManager::ShowTips(
+                    "{0}已研究好，到书院点完成。",
+                    {ZCommonFunction::TranslationString(study_skillAsset::Instance().GetProperty(id).name)});
     }
     /// What is over leaves the list; a prop stays until the server takes it.
     void UpdateBuildData()
@@ -208,6 +208,11 @@ class MainQueues final : public HotfixComponent
         if (isAnyOver) RefreshBuildData();
     }
 
+    /// Does what the clock beside it does.
+    void PressPicture(int32_t index)
+    {
+        if (F_TaskingItem->GetValue(index)->S_UpButton.Object().IsActive()) SpeedUp(index);
+    }
     void SpeedUp(int32_t index)
     {
         const DrillData& job = mDrillDataList.at(index);
