@@ -1,8 +1,8 @@
 #include "save/RoleManager.h"
 
+#include "common/device/FilesAndDevice.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
-#include "engine/Platform.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
@@ -32,6 +32,14 @@ void ShowEffects(int32_t quality)
     effects->curves = quality >= 2;
     effects->vignette = effects->bloom = quality == 1 || quality == 2;
 }
+
+/// Older versions kept the device's id itself there.
+void HideId(SignIneFile& file)
+{
+    if (file.deviceId != ZCommonFunction::GetDeviceId()) return;
+    file.deviceId = ZCommonFunction::DeviceMark();
+    BataManager::AddSaves(file);
+}
 } // namespace
 
 template <class T>
@@ -42,7 +50,8 @@ T& RoleManager::Make()
 
 RoleManager::RoleManager()
     : common_type({.begin = [](common_type_list& figures) { figures.Init(); }}),
-      signIneFile({.begin = [](SignIneFile& file) { file.deviceId = Platform::Get().deviceId; }}),
+      signIneFile(
+          {.begin = [](SignIneFile& file) { file.deviceId = ZCommonFunction::DeviceMark(); }, .resume = HideId}),
       mDataCrop({.owner = &DataCrop::uid}), mDataTrade({.owner = &DataTrade::uid})
 {
 }

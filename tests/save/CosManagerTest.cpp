@@ -1,5 +1,6 @@
 #include "save/archives/CosManager.h"
 
+#include "common/device/FilesAndDevice.h"
 #include "engine/files/Settings.h"
 #include "engine/files/WebRequest.h"
 #include "engine/files/Zip.h"
@@ -100,7 +101,25 @@ TEST_F(CosManagerTest, WhoSavedInAWorldThatIsGoneGetsHisOwnCityBack)
     FolderStore::world = 2000;
     Restore("7", "7/2");
     EXPECT_EQ(City("7"), Bag("mine"));
+    const std::string mark = ZCommonFunction::DeviceMark(); // later versions keep that
+    save(1500, mark.c_str());
+    FolderStore::world = 2000;
+    Restore("7", "7/2");
+    EXPECT_EQ(City("7"), Bag(mark.c_str()));
     FolderStore::world = 0;
+}
+
+TEST_F(CosManagerTest, AnArchiveGivesNobodyTheIdByWhichItsPlayerLogsIn)
+{
+    Platform::Get().deviceId = "secret";
+    EXPECT_NE(roles.signIneFile->deviceId, "secret");
+    SignIneFile older;
+    older.deviceId = "secret";
+    ZSaveHandle bytes;
+    bytes.PushObject(older);
+    Files::Write(folder / "7/SignIneFile", bytes.Bytes());
+    roles.signIneFile.Clear();
+    EXPECT_NE(roles.signIneFile->deviceId, "secret");
 }
 
 TEST_F(CosManagerTest, AFailedRestoreChangesNothing)

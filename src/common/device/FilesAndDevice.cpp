@@ -75,6 +75,7 @@ std::string MatDataPath()
 }
 
 std::string GetDeviceId() { return Platform::Get().deviceId; }
+std::string DeviceMark() { return GetMD5("archives of " + GetDeviceId()); }
 
 int32_t GetNetworkReachabilityType() { return Platform::Get().network; }
 bool IsNetWorkReachability() { return GetNetworkReachabilityType() > 0; }

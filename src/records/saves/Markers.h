@@ -43,7 +43,7 @@ struct UseNoviceFile final : Save_File
 struct SignIneFile final : Save_File
 {
     bool isstart = false;
-    std::string deviceId;
+    std::string deviceId;                       // its mark: where the records began
     int32_t day = 1;                            // signed this week
     int32_t isget = 1;                          // 1: today's reward was taken
     int64_t time = TimeUilt::Today24DianTime(); // the end of that day

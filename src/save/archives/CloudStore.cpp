@@ -1,5 +1,6 @@
 #include "save/archives/CloudStore.h"
 
+#include "common/device/FilesAndDevice.h"
 #include "common/device/PathHelper.h"
 #include "common/device/StandIn.h"
 #include "engine/Background.h"
@@ -32,7 +33,7 @@ try
 {
     for (const auto& [name, content] : Zip::Read(Files::Read(archive).value(), Settings::Text("archive.password")))
         if (SignIneFile file; name.ends_with("/SignIneFile") && ZSaveHandle(content).FromObject(file))
-            return file.deviceId == Platform::Get().deviceId;
+            return file.deviceId == ZCommonFunction::DeviceMark() || file.deviceId == ZCommonFunction::GetDeviceId();
     return false;
 }
 catch (const std::exception&)
