@@ -411,9 +411,12 @@ TEST_F(BuildingTheCityTest, TheCameraStaysWhenHeWantsARoad)
     const Rectangle view = Camera::Main()->View();
     const Vector2Int end = MapCommonMethod::WroldToCell(view.Centre() - Vector2{0, view.height / 4});
     for (const int32_t i : {2, 1, 0}) CityDriver::Place(road, {end.x + i, end.y}); // where a menu would be
+    const Vector2Int farther = MapCommonMethod::WroldToCell(view.Centre() + Vector2{0, view.height / 3});
+    for (const int32_t i : {2, 1, 0}) CityDriver::Place(road, {farther.x + i, farther.y});
     Press("MainUIPanel/F_WayBtn");
     driver.Step(1.5f);
     EXPECT_LT((Camera::Main()->View().Centre() - view.Centre()).Length(), 0.1f);
+    EXPECT_LT((Construction::GhostPlace().value() - MapCommonMethod::CellToWrold(end)).Length(), 2);
 }
 
 TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)

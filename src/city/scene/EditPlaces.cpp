@@ -24,6 +24,8 @@ constexpr Rectangle aboveMenu{0, 0.37f, 1, 0.63f};          // and above the bar
 constexpr Rectangle aboveBar{0, 0.15f, 1, 0.85f};           // roads have no menu
 constexpr Rectangle amidButtons{0.24f, 0.37f, 0.63f, 0.5f}; // nor will the main screen's buttons cover it
 
+bool IsRoad(const buildingProperty& row) { return GetTileUseState(row.type) == TileUseState::Way; }
+
 /// Where the whole of such a building lies in that part of the view.
 Rectangle PlacesIn(const Rectangle& part, const buildingProperty& row)
 {
@@ -40,7 +42,8 @@ Rectangle PlacesIn(const Rectangle& part, const buildingProperty& row)
 std::vector<Vector2> CellsAround(Vector2 world, const buildingProperty& row, int32_t side = 50)
 {
     std::vector<Vector2> cells = MapCommonMethod::GetCells(side, side, world);
-    const auto order = [view = PlacesIn(aboveMenu, row), best = PlacesIn(amidButtons, row),
+    const auto order = [view = PlacesIn(IsRoad(row) ? aboveBar : aboveMenu, row),
+                        best = PlacesIn(IsRoad(row) ? aboveBar : amidButtons, row),
                         centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
     {
         const Vector2Int cell = MapCommonMethod::WroldToCell(place);
@@ -102,8 +105,6 @@ bool LengthensRoad(Vector2 cell)
                                                                 [&](Vector2 side) { return isRoad(end + side); }) == 1;
                                });
 }
-
-bool IsRoad(const buildingProperty& row) { return GetTileUseState(row.type) == TileUseState::Way; }
 
 /// Whether such a building would stand where a road has to go on.
 bool BlocksRoad(const buildingProperty& row, Vector2 place)
