@@ -534,11 +534,11 @@ TEST_F(BuildingTheCityTest, ABazaarIsOfferedNearHousesOrNotAtAll)
     constexpr int32_t bazaar = 6021;
     for (int32_t i = -4; i <= 6; ++i) CityDriver::Place(road, {i, -6});
     for (const int32_t i : {0, 2, 4}) CityDriver::Place(house, {i, -4});
+    CityDriver::Place(house, {-10, 9}); // near the highway
     map.Look({0, 0});
     Choose(bazaar);
-    EXPECT_FALSE(EditSystem::Instance().IsPlace()) << "only the highway is right for it, far from them";
+    EXPECT_FALSE(EditSystem::Instance().IsPlace()) << "only the highway is right for it, far from most of them";
     for (int32_t j = -16; j < -6; ++j) CityDriver::Place(road, {6, j});
-    CityDriver::Place(house, {-10, 9}); // near the highway
     map.Look({-4, 9});
     Choose(bazaar);
     EXPECT_TRUE(EditSystem::Instance().IsPlace());

@@ -362,11 +362,12 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world, int32_t side)
     if (!Tile || isAllowed(world)) return world;
     const buildingProperty& row = *buildingAsset::Instance().Find(TileObjMgr::Instance().CurrentSelectedID);
     std::vector<Vector2> cells = CellsAround(world, row, side);
-    if (const std::vector<Cells> lacking = WhoLacks(row); !lacking.empty()) // a place that serves nobody is none
+    if (const std::vector<Cells> lacking = WhoLacks(row); !lacking.empty())
     {
         std::multimap<int64_t, Vector2, std::greater<>> useful; // of those that serve as many, the nearest comes first
-        for (const Vector2 cell : cells)
-            if (const int64_t served = CountReached(lacking, cell, row.grid_count)) useful.emplace(served, cell);
+        for (const Vector2 cell : cells) useful.emplace(CountReached(lacking, cell, row.grid_count), cell);
+        const int64_t half = (useful.begin()->first + 1) / 2; // a place that serves fewer is none
+        useful.erase(useful.upper_bound(std::max<int64_t>(half, 1)), useful.end());
         const auto sorted = useful | std::views::values;
         cells.assign(sorted.begin(), sorted.end());
     }
