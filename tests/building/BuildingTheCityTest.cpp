@@ -487,6 +487,13 @@ TEST_F(BuildingTheCityTest, WhatNeedsProtectionIsOfferedWhereItHasSome)
     map.Look({0, 0}); // the road here is nearer, and more houses are around
     Choose(hall);
     EXPECT_EQ(BuildingRules::LackAt(*buildingAsset::Instance().Find(hall), Construction::GhostPlace().value()), "");
+
+    constexpr int32_t kiln = 6026, guards[] = {6071, 6073, 6048};
+    for (int32_t i = -50; i < -30; ++i) CityDriver::Place(road, {i, 0});
+    for (int32_t i = 0; i < 3; ++i) CityDriver::Place(guards[i], {-46 + 2 * i, -1});
+    Choose(kiln);
+    EXPECT_EQ(BuildingRules::LackAt(*buildingAsset::Instance().Find(kiln), Construction::GhostPlace().value()), "")
+        << "however far from here";
 }
 
 TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereTheTownHasWaterBeforeAnyOtherPlace)

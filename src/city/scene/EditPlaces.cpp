@@ -303,15 +303,17 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
                           BuildingRules::IsGuardedAt(row, place), view.Contains(place) && streets.Touch(row, place));
     };
     const auto best = std::ranges::max_element(places, {}, use); // the nearest of several
+    const bool isAny = best != places.end();
     if (lacking.empty())
     {
-        if (best != places.end() && (view.Contains(*best) || IsAsGoodAsInTown(row, *best))) return *best;
-        return FindFarOff(row, world).value_or(free[0]); // the streets here are full, so a road has to be laid
+        // A house or a farm may begin a new quarter.
+        const bool isHere = isAny && view.Contains(*best), isFirst = isFarm || row.Is(BuildingKind::House);
+        if (isAny && ((isHere && isFirst) || IsAsGoodAsInTown(row, *best))) return *best;
+        return FindFarOff(row, world).value_or(isHere ? *best : free[0]); // where a road can be laid
     }
-    if (places.empty()) return free[0]; // where a road can be laid
-    if (served(*best) > 0) return *best;
+    if (isAny && served(*best) > 0) return *best;
     const Vector2 away = std::ranges::max(free, {}, served); // a road can be laid there, too
-    if (served(away) == 0) return *best;
+    if (served(away) == 0) return isAny ? *best : free[0];
     std::vector<Vector2> beyond = CellsAround(away, row); // where a road may lead there already, out of sight
     std::erase_if(beyond, [&](Vector2 place) { return served(place) == 0 || !IsRoadside(row, place); });
     return beyond.empty() ? away : std::ranges::max(beyond, {}, served);
