@@ -55,7 +55,11 @@ public:
         {
             waiting.promise().ready = [&work = work] { return work.IsOver(); };
         }
-        auto await_resume() const { return work.result.get(); }
+        auto await_resume() const
+        {
+            work.thread.join(); // its stack isn't kept while the routine goes on
+            return work.result.get();
+        }
     };
     Wait operator co_await() & { return {*this}; }
     Wait operator co_await() && = delete; // the compiler destroys what a temporary has captured twice

@@ -46,9 +46,6 @@ TEST_P(TourTest, InEnglishOnAPhone)
 
 TEST_P(TourTest, EachPressIsAnswered)
 {
-#if __has_feature(address_sanitizer)
-    GTEST_SKIP() << "a copy of a game with threads may hang there: ./test --fast tour/ EachPress";
-#endif
     EXPECT_EQ(Tour::PressEach(GetParam(), {}), "") << "These do nothing and say nothing. See tour/silent.list.";
 }
 

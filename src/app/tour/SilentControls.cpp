@@ -13,7 +13,7 @@
 #include "engine/controls/ZCToggle.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
-#include "engine/files/Together.h"
+#include "engine/files/WebRequest.h"
 #include "engine/input/Input.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
@@ -33,10 +33,10 @@
 #include <cstring>
 #include <fmt/format.h>
 #include <map>
-#include <poll.h>
 #include <sys/epoll.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 #include <unordered_map>
 #include <unordered_set>
@@ -121,8 +121,24 @@ void Pass(Driver& driver, float seconds)
     }
 }
 
-/// Lets a copy do it, and gives what that finds. One that hangs has begun something that takes another thread.
-std::string InCopy(unsigned longestSeconds, const auto& action)
+/// A copy keeps for ever what another thread has locked, and can't wait for the end of one that was there before.
+void AwaitOtherThreads(Driver& driver)
+{
+    for (int quiet = 0; quiet < 3 && !driver.HasEnded(); driver.Step(frame))
+        quiet = BackgroundCount::AnyUnderWay() || WebRequest::AnyUnderWay() ? 0 : quiet + 1;
+    Files::Settle("/"); // the server's, too
+    const auto rests = [main = std::to_string(getpid())](const std::filesystem::directory_entry& thread)
+    {
+        const std::string state = Files::Read(thread.path() / "stat").value_or(""); // "12 (client) S …"
+        return thread.path().filename() == main || state.empty() || state[state.rfind(')') + 2] == 'S';
+    };
+    while (!std::ranges::all_of(std::filesystem::directory_iterator("/proc/self/task"), rests))
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+/// Lets a copy do it, and gives what it finds.
+std::string InCopy(unsigned longestSeconds, const auto& action, const std::string& ifLonger = "",
+                   const std::string& ifItCrashes = "")
 {
     int ends[2];
     if (pipe(ends) != 0) throw std::runtime_error("no copy of the game can be asked");
@@ -141,17 +157,14 @@ std::string InCopy(unsigned longestSeconds, const auto& action)
         _exit(write(ends[1], found.data(), found.size()) < 0);
     }
     close(ends[1]);
-    // One can also hang while it is being made, before it has set its alarm.
-    pollfd answer{.fd = ends[0], .events = POLLIN, .revents = 0};
-    const bool isThere = poll(&answer, 1, static_cast<int>(longestSeconds + 1) * 1000) > 0;
-    if (!isThere) kill(copy, SIGKILL);
     std::string found;
     char part[4096];
-    for (ssize_t size; isThere && (size = read(ends[0], part, sizeof part)) > 0;)
-        found.append(part, static_cast<size_t>(size));
+    for (ssize_t size; (size = read(ends[0], part, sizeof part)) > 0;) found.append(part, static_cast<size_t>(size));
     close(ends[0]);
-    waitpid(copy, nullptr, 0);
-    return found;
+    int state = 0;
+    waitpid(copy, &state, 0);
+    if (WIFSIGNALED(state) && WTERMSIG(state) == SIGALRM) return ifLonger;
+    return state == 0 ? found : ifItCrashes;
 }
 
 // ---- The controls
@@ -284,15 +297,17 @@ std::string PressAll(Driver& driver, const std::vector<Control>& controls)
     const Objects restless = ChangingAnyway(driver);
     std::string silent;
     for (const Control& control : controls)
-        silent +=
-            InCopy(20,
-                   [&]
-                   {
-                       return IsSilent(driver, *control.object, restless)
-                                  ? fmt::format("{}{}: \"{}\"\n", control.name, control.isOff ? ", switched off" : "",
-                                                WindowControls::Read(*control.object))
-                                  : "";
-                   });
+    {
+        const auto press = [&]
+        {
+            return IsSilent(driver, *control.object, restless)
+                       ? fmt::format("{}{}: \"{}\"\n", control.name, control.isOff ? ", switched off" : "",
+                                     WindowControls::Read(*control.object))
+                       : "";
+        };
+        // Longer takes what waits for another thread.
+        silent += InCopy(20, press, "", control.name + " ends the game\n");
+    }
     return silent;
 }
 } // namespace
@@ -324,10 +339,11 @@ std::string Tour::PressEach(const std::filesystem::path& script, const Setting& 
         if (!isGuided) SceneManager::Instance().CloseWindos(NoviceManager::window); // it would cover the others
         if (window.empty()) continue;
         const auto controls = ControlsOf(WindowControls::FindWindow(window).Object(), exceptions, known);
-        while (BackgroundCount::AnyUnderWay()) driver.Step(frame);
-        Files::Settle(Platform::Get().writableFolder);
-        const Files::Together untilPressed(Platform::Get().writableFolder); // a copy would wait for a file half written
-        if (!controls.empty()) silent += InCopy(240, [&] { return PressAll(driver, controls); });
+        AwaitOtherThreads(driver);
+        if (!controls.empty())
+            silent += InCopy(
+                500, [&] { return PressAll(driver, controls); }, window + " takes too long\n",
+                window + " ends the game\n");
     }
     return silent;
 }
