@@ -37,7 +37,7 @@ TEST_F(CardPlayTest, CardsAreDrawnMergedSentExploringAndKept)
     EXPECT_EQ(Gold(), gold - 3 * 500 - 1250);
     driver.Step(3); // for the tips to go
     Press(bag, {"F_Item[0]/S_Button", "F_UplvButton"});
-    EXPECT_EQ(Tip(), "相同的将卡不足。");
+    EXPECT_EQ(Tip(), "相同的将卡不足。去酒馆抽卡。");
     EXPECT_EQ(Gold(), gold - 3 * 500 - 1250);
 
     driver.Server().SetDelay(2);

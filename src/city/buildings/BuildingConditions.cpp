@@ -119,7 +119,7 @@ std::vector<Lack> LacksOf(const Building& building)
     const auto isUnmet = [&](const Protection& protection) { return !(building.*protection.isMet); };
     std::vector<Lack> lacks;
     if (constexpr const char* idle = "空闲人口不足"; !building.isWorker)
-        lacks.push_back({idle, fmt::format("{} ({}/{})", ZCommonFunction::TranslationString(idle), building.workers,
+        lacks.push_back({idle, fmt::format("{} ({}/{})", ZCommonFunction::TranslationString("13"), building.workers,
                                            buildingAsset::Instance().GetProperty(building.build_id).need_worker)});
     if (!building.isHaveWay) lacks.push_back({noRoad, ZCommonFunction::TranslationString(noRoad)});
     std::string guards = LackOfGuards(isUnmet);
