@@ -112,6 +112,19 @@ TEST_F(CommonButtonTest, HoveringAndHoldingAreNotToldToWhoIsGone)
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(CommonButtonTest, WhatThePointerRestsOnTellsOfItsOwnEnd)
+{
+    for (const bool isDestroyed : {false, true})
+    {
+        const char* name = isDestroyed ? "B" : "A";
+        auto& button = stage.Get<ZCommonBt>(name);
+        button.onHovering.Set(button, [this](bool isOver) { told += isOver ? "over " : "left "; });
+        button.OnHovering(true);
+        isDestroyed ? stage.Find(name).Destroy() : stage.Find(name).SetActive(false);
+        EXPECT_EQ(Told(), "over left ");
+    }
+}
+
 TEST_F(CommonButtonTest, ReportsHowLongItIsHeld)
 {
     auto& button = stage.Get<ZCommonBt>("A");

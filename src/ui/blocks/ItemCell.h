@@ -54,7 +54,6 @@ public:
     MEMBERS(icon, count, corner, chosen, plus, pointed)
 
     void OnCreate() override;
-    void OnDisable() override { Hover(false); }
 
 private:
     void Begin(const char* frame, bool hasIcon);

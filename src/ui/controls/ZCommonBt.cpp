@@ -96,6 +96,12 @@ void ZCommonBt::OnHovering(bool isOver)
     onHovering(isOver);
 }
 
+/// Its window may close under a pointer that rests, and nothing would hide the tooltip.
+void ZCommonBt::OnDisable()
+{
+    if (isHover) OnHovering(false);
+}
+
 void ZCommonBt::HoverAgain()
 {
     if (isHover) onHovering(true);

@@ -73,6 +73,7 @@ public:
     void HoverAgain();
     void OnPress(float seconds, bool isPressed) override;
     void OnCreate() override;
+    void OnDisable() override;
 
     /// How a click sounds; none: the usual click. The sound player puts itself here.
     static inline std::function<void(const AudioClipPtr& clip, std::string_view usual, float volume)> playSound;
