@@ -132,16 +132,17 @@ protected:
 TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
 {
     std::deque<Stranger> strangers, own;
+    EXPECT_EQ(strangers.emplace_back(*server).LogIn("device"), 0);
     for (int i = 0; i < 25; ++i) strangers.emplace_back(*server), own.emplace_back(*server, "127.0.0.1");
-    EXPECT_EQ(strangers.front().LogIn("device"), 0);
     Frames();
     const auto open = [](auto& lines) { return std::ranges::count_if(lines, &Stranger::IsOpen); };
     EXPECT_EQ(open(strangers), 20);
     EXPECT_EQ(open(own), 25);
+    EXPECT_EQ(strangers.emplace_back(*server).LogIn("neighbour"), 0) << "they keep out nobody who shares their address";
 
     Skip(11);
     Frames();
-    EXPECT_EQ(open(strangers), 1) << "who has logged in stays";
+    EXPECT_EQ(open(strangers), 2) << "who has logged in stays";
     EXPECT_EQ(open(own), 0);
 }
 
