@@ -858,8 +858,12 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     const int64_t cure = CityDriver::Place(pharmacy, {-6, 1});
     RoleManager::Instance().mDataBag->Bags.clear();
     EXPECT_EQ(says(kiln, cell), "缺货停工");
+    Tap({cell});
+    const auto hint = [] { return WindowControls::Read(WindowControls::Find("BuildInfoPanel/F_Hint")); };
+    EXPECT_NE(hint(), "");
     for (const auto [good, num] : shop->Inputs()) driver.Give(good, num);
     EXPECT_EQ(says(kiln, cell), "可以开工了");
+    EXPECT_EQ(hint(), "");
     ASSERT_TRUE(shop->BeginWork());
     EXPECT_EQ(says(kiln, cell), "");
     constexpr int32_t mill = 6020, meal = 10009;

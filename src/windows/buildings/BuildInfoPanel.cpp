@@ -64,6 +64,7 @@ class BuildInfoPanel final : public HotfixComponent
         On("SettingLanguage", &BuildInfoPanel::SetValue);
         On("HouseUpLevelEvent", &BuildInfoPanel::SetValue);
         On("WonderUpLevelEndEvent", &BuildInfoPanel::OpenGate);
+        On("SendBagItemEvent", &BuildInfoPanel::ShowHint); // its goods may have come
         return true;
     }
     bool AddAction() override
@@ -73,7 +74,7 @@ class BuildInfoPanel final : public HotfixComponent
         RepairFields();
         OpenGate();
         SetValue();
-        F_Hint->SetText(Hint());
+        ShowHint();
         ShowTime();
         EachFrame(&BuildInfoPanel::ShowTime);
         return true;
@@ -139,6 +140,7 @@ class BuildInfoPanel final : public HotfixComponent
         const std::string hint = PlacementHint();
         return hint.empty() && mBuildings ? BuildingView::WhyIdle(*mBuildings) : TranslationString(hint);
     }
+    void ShowHint() { F_Hint->SetText(Hint()); }
     /// What its ground lacks.
     const char* PlacementHint() const
     {
@@ -208,7 +210,7 @@ class BuildInfoPanel final : public HotfixComponent
     void Start()
     {
         Collecting::Start(*mBuildings, Collecting::From::Strip);
-        F_Hint->SetText(Hint());
+        ShowHint();
     }
     void Harvest()
     {
