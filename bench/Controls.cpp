@@ -1,11 +1,11 @@
 #include "engine/controls/Canvas.h"
-#include "engine/input/Input.h"
-#include "engine/Platform.h"
-#include "engine/input/PointerInput.h"
-#include "engine/scene/Scene.h"
-#include "engine/files/Settings.h"
-#include "engine/scene/Template.h"
 #include "engine/controls/ZCText.h"
+#include "engine/files/Settings.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerInput.h"
+#include "engine/Platform.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>

@@ -1,8 +1,8 @@
 #include "engine/controls/Canvas.h"
+#include "engine/controls/ZCText.h"
 #include "engine/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
-#include "engine/controls/ZCText.h"
 #include "ui/lists/ZCScrollRect.h"
 
 #include <benchmark/benchmark.h>

@@ -17,10 +17,8 @@ namespace
 /// The camera goes to and fro over 60 units, so that cells come and go all the time.
 double Pan(ManualClock& clock)
 {
-    return PanFrames(clock, 1'800,
-                     [](float done) {
-                         CameraMoveController::current()->CameraToSelectPoint({std::abs(done - 0.5f) * 120 - 30, 0});
-                     });
+    return PanFrames(clock, 1'800, [](float done)
+                     { CameraMoveController::current()->CameraToSelectPoint({std::abs(done - 0.5f) * 120 - 30, 0}); });
 }
 
 /// Leaves the map with so many wells, and without the landscape.

@@ -1,5 +1,5 @@
-#include "engine/packs/BytesSerialize.h"
 #include "engine/files/Files.h"
+#include "engine/packs/BytesSerialize.h"
 #include "engine/Platform.h"
 #include "tests/records/LargeCity.h"
 #include "tests/TempFolder.h"

@@ -9,7 +9,8 @@ int main()
 {
     Log::Enable(false);
     Driver driver;
-    const auto openAndClose = [&driver](int times) {
+    const auto openAndClose = [&driver](int times)
+    {
         for (int i = 0; i < times; ++i)
         {
             driver.Open("DllTest", {1});

@@ -19,9 +19,7 @@ double Pan(ManualClock& clock, Vector2Int from, Vector2Int to, int frames)
 {
     const Vector2 start = WorldManage::GetMapTileToWorld(from), way = WorldManage::GetMapTileToWorld(to) - start;
     return PanFrames(clock, frames,
-                     [&](float done) {
-                         Camera::Main()->Object().SetWorldPosition({start + way * done, -1000});
-                     });
+                     [&](float done) { Camera::Main()->Object().SetWorldPosition({start + way * done, -1000}); });
 }
 
 double MegabytesInUse()

@@ -55,8 +55,7 @@ struct Line
 
     int64_t received = 0;
     std::shared_ptr<AChannel> accepted;
-    TService server{2, NetworkHelper::ToIPEndPoint("127.0.0.1:0"),
-                    [this](std::shared_ptr<AChannel> channel)
+    TService server{2, NetworkHelper::ToIPEndPoint("127.0.0.1:0"), [this](std::shared_ptr<AChannel> channel)
                     {
                         accepted = channel;
                         channel->readCallback = [this](Packet) { ++received; };

@@ -71,7 +71,7 @@ private:
         Server::Visit visit;
         std::shared_ptr<AChannel> channel;   // none for a guest,
         std::function<void(Packet)> receive; // who is handed his packets at once
-        double since = Time::RealSeconds(); // without a player
+        double since = Time::RealSeconds();  // without a player
     };
     struct Left
     {

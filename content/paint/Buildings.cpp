@@ -156,15 +156,15 @@ City BuildCity(Gallery& gallery, const std::filesystem::path& list)
                    // At a shore it faces the water; a house has other looks, its own or this.
                    const std::string &name = models[i].first, second = name + "-2 ";
                    const bool isAtShore = lines[i].find(" shore ") != std::string::npos;
-                   const bool isOnlyLook = name.starts_with("house-") && std::ranges::count(name, '-') == 1 &&
-                                           std::ranges::none_of(lines, [&](const std::string& line)
-                                                                { return line.starts_with(second); });
+                   const bool isOnlyLook =
+                       name.starts_with("house-") && std::ranges::count(name, '-') == 1 &&
+                       std::ranges::none_of(lines, [&](const std::string& line) { return line.starts_with(second); });
                    for (int quarters = 1; quarters < 4 && (isAtShore || isOnlyLook); ++quarters)
                    {
                        Solid turned;
                        turned.Add(models[i].second, {}, quarters);
-                       const std::string side = isAtShore ? "-turned-" + std::to_string(quarters)
-                                                          : "-" + std::to_string(quarters + 1);
+                       const std::string side =
+                           isAtShore ? "-turned-" + std::to_string(quarters) : "-" + std::to_string(quarters + 1);
                        gallery.Add("building/" + name + side, turned.OnMap());
                    }
                });

@@ -8,7 +8,7 @@ namespace Materials
 namespace
 {
 constexpr int kGrains = 128; // after so many steps the clouds repeat
-constexpr std::array<float, kGrains* kGrains> kGrain = []
+constexpr std::array<float, kGrains * kGrains> kGrain = []
 {
     std::array<float, kGrains * kGrains> made{};
     uint32_t state = 1;

@@ -182,8 +182,7 @@ Image Coin(std::u32string_view legend, const Paint& rim, const Paint& edge, uint
     coin.Glow(disc, 6, Rgb(0x000000, 0.5f), 0, 4);
     coin.Fill(disc, rim);
     coin.Fill(Path::Oval(56, 54, 40, 40), Gradient(14, 94, Rgb(dark), Rgb(light)));
-    for (size_t i = 0; i < std::size(places); ++i)
-        coin.Fill(Path::Text(legend.substr(i, 1), 24, places[i]), Rgb(ink));
+    for (size_t i = 0; i < std::size(places); ++i) coin.Fill(Path::Text(legend.substr(i, 1), 24, places[i]), Rgb(ink));
     coin.Fill(hole.Outline(5), edge);
     coin.Fill(hole, Rgb(0x3A200A));
     return coin;

@@ -249,8 +249,7 @@ Solid Bridge(int cells)
     const float rise = std::min(0.62f, 0.16f * float(cells)); // as high as walkers go over it
     const auto deck = [=](float x) { return 0.08f + rise * (1 - x * x / (half * half)); };
     const Material stone = Brick(Rgb(0xA8A090));
-    model.Sheet(
-        {-half, -0.36f, 0}, {half, 0.36f, 0}, cells * 6, 2, [=](float x, float) { return deck(x); }, stone);
+    model.Sheet({-half, -0.36f, 0}, {half, 0.36f, 0}, cells * 6, 2, [=](float x, float) { return deck(x); }, stone);
     const int steps = cells * 8;
     for (int i = 0; i < steps; ++i)
     {
@@ -402,7 +401,8 @@ Solid SaltFlat(int kind)
     {
         const float turn = float(i) * 2.4f + float(kind) * 1.3f, far = 0.16f + 0.05f * float(i);
         const Vec at{far * std::cos(turn), far * std::sin(turn), 0.004f};
-        model.Cone(at, 0.1f + 0.02f * float((i + kind) % 3), 0.01f, 0.12f + 0.03f * float(i % 3), Plain(Rgb(0xF6F6F2)), 6);
+        model.Cone(at, 0.1f + 0.02f * float((i + kind) % 3), 0.01f, 0.12f + 0.03f * float(i % 3), Plain(Rgb(0xF6F6F2)),
+                   6);
     }
     return model;
 }
@@ -445,8 +445,7 @@ Solid Forest(int kind)
 
 Solid Copse(int kind)
 {
-    return Wilds(kind, 4 + kind % 3,
-                 [=](Solid& model, Vec at, int i)
+    return Wilds(kind, 4 + kind % 3, [=](Solid& model, Vec at, int i)
                  { Tree(model, at, 0.7f + 0.1f * float((i + kind) % 4), kind + i / 3); });
 }
 
@@ -464,12 +463,8 @@ Solid Heath(int kind)
 Solid Crags(int kind)
 {
     Solid model = Hill(2.1f, 0.1f, kind, Ground(Rgb(0x82885A)));
-    model.Add(Wilds(kind, 4,
-                    [=](Solid& ground, Vec at, int i)
-                    {
-                        ground.Add(Rocks(0x9A968C, 0, kind + i), at, i % 4,
-                                   0.6f + 0.3f * float((i * 2 + kind) % 4));
-                    }),
+    model.Add(Wilds(kind, 4, [=](Solid& ground, Vec at, int i)
+                    { ground.Add(Rocks(0x9A968C, 0, kind + i), at, i % 4, 0.6f + 0.3f * float((i * 2 + kind) % 4)); }),
               {});
     return model;
 }
@@ -519,8 +514,7 @@ void BuildPieces(Gallery& gallery)
     for (int kind = 1; kind <= 3; ++kind)
     {
         const std::string number = std::to_string(kind);
-        gallery.Add("land/blossoms-" + number,
-                    OnSoil(gallery["land/meadow-" + number], Blossoms(kind).OnMap(1, true)));
+        gallery.Add("land/blossoms-" + number, OnSoil(gallery["land/meadow-" + number], Blossoms(kind).OnMap(1, true)));
     }
     add("crop/rice-green", [] { return Sown(kRice, 3); });
     add("crop/rice-ripe", [] { return Sown(kRice, 5); });

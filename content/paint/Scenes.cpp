@@ -69,15 +69,13 @@ Solid Capital(const City& city, uint32_t seed)
         seed = seed * 1664525u + 1013904223u;
         return float(seed >> 8) / 16777216.0f;
     };
-    const auto put = [&](const char* name, float x, float y, int quarters = 0) {
-        model.Add(city.at(name), {x, y, 0}, quarters);
-    };
+    const auto put = [&](const char* name, float x, float y, int quarters = 0)
+    { model.Add(city.at(name), {x, y, 0}, quarters); };
     // In small pieces, since the view bends large ones.
     const auto floor = [&](Vec low, Vec high, const Material& material)
     {
         const int across = int(high.x - low.x) + 1, along = int(high.y - low.y) + 1;
-        model.Sheet(
-            low, high, across, along, [z = low.z](float, float) { return z; }, material);
+        model.Sheet(low, high, across, along, [z = low.z](float, float) { return z; }, material);
     };
     const Material paving = Brick(Rgb(0xA89C82));
     floor({-70, -60, -0.06f}, {70, 12, 0}, Ground(Rgb(0x84904E)));

@@ -28,17 +28,13 @@ struct Known
 };
 using Questions = std::map<const MessageType*, Known>;
 
-Questions& QuestionsOf(Player& player)
-{
-    return player.realm.Scratch<std::map<int64_t, Questions>>()[player.id];
-}
+Questions& QuestionsOf(Player& player) { return player.realm.Scratch<std::map<int64_t, Questions>>()[player.id]; }
 
 SharedMessage AnswerTo(Player& player, Known& known)
 {
     const SharedMessage reply(*known.question.Type().reply);
     known.records.clear();
-    player.realm.NoteReads(known.records,
-                           [&] { known.rule->answer(&player, known.question.Data(), reply.Data()); });
+    player.realm.NoteReads(known.records, [&] { known.rule->answer(&player, known.question.Data(), reply.Data()); });
     return reply;
 }
 

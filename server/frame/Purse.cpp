@@ -15,7 +15,7 @@ constexpr int64_t most = 2'000'000'000;
 struct Money
 {
     int32_t itemId;
-    int32_t Profile::*purse;
+    int32_t Profile::* purse;
     const char* lacking;
 };
 constexpr Money moneys[] = {{kGold, &Profile::gold, "142"},

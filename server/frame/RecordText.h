@@ -86,8 +86,7 @@ void Transfer(Place place, T& value)
     }
     else
     {
-        static_assert(
-            requires { value.resize(0); }, "a class that is saved needs its MEMBERS line");
+        static_assert(requires { value.resize(0); }, "a class that is saved needs its MEMBERS line");
         value.resize(place.Length(value.size()));
         for (size_t i = 0; i < value.size(); ++i) Transfer(place.At(i), value[i]);
     }
@@ -114,8 +113,8 @@ bool IsSame(const T& one, const T& other)
         return isSame;
     }
     else if constexpr (requires { typename T::mapped_type; })
-        return std::ranges::equal(
-            one, other, [](const auto& a, const auto& b) { return a.first == b.first && IsSame(a.second, b.second); });
+        return std::ranges::equal(one, other, [](const auto& a, const auto& b)
+                                  { return a.first == b.first && IsSame(a.second, b.second); });
     else if constexpr (requires { one.has_value(); })
         return one.has_value() == other.has_value() && (!one || IsSame(*one, *other));
     else if constexpr (std::is_scalar_v<T> || std::is_same_v<T, std::string>)

@@ -61,7 +61,7 @@ public:
     void Tap(Vector2 pixel, std::optional<Vector2> second = {}); ///< with another finger at the same time
     /// Where a finger touches it, brought into view. It may be switched off.
     Vector2 Reach(const SceneObject& control) const;
-    void Move(Vector2 from, Vector2 to);                         ///< a drag between two pixels
+    void Move(Vector2 from, Vector2 to); ///< a drag between two pixels
     void Press(Key key);
 
     Texture Picture();

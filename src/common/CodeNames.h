@@ -19,7 +19,7 @@ std::string GetTreasuerTypeName(int32_t kind);  ///< "坐骑" for others
 std::string GetDispositionName(int32_t nature); ///< of a general; "莽撞" for others
 std::string GetBeastTypeName(int32_t nature);
 std::string GetBeastName(int32_t proId, const std::string& name); ///< that of its kind, until it is given one
-std::string GetSoldierAttName(int32_t scope); ///< which soldiers a gift is for
+std::string GetSoldierAttName(int32_t scope);                     ///< which soldiers a gift is for
 
 /// The value of a kind of attribute, as that kind is written: 12, 12% or, of ten thousand, 0.12%.
 std::string GetAttValueDest(int32_t type, int32_t val);

@@ -14,7 +14,7 @@ template <class T>
 struct Figure
 {
     int32_t att;
-    T UserData::*member;
+    T UserData::* member;
     const char* event = nullptr;
 };
 

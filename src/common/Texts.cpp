@@ -95,10 +95,7 @@ std::string ToCommaNumber(float number, bool isHaveMinus)
     return number > 0 || !isHaveMinus ? CompositeFormat::Number(number, "N0") : "0";
 }
 
-std::string GetByToNumble(int32_t number)
-{
-    return number < 1'000'000 ? ToCommaNumber(number) : ToFormatShort(number);
-}
+std::string GetByToNumble(int32_t number) { return number < 1'000'000 ? ToCommaNumber(number) : ToFormatShort(number); }
 
 std::string ToBlod(std::string_view text) { return fmt::format("<b>{}</b>", text); }
 

@@ -25,12 +25,15 @@ public:
     Arg(std::string_view value) : value(std::string(value)) {}
     Arg(std::string value) : value(std::move(value)) {}
     template <class T>
-    requires std::is_enum_v<T> Arg(T value) : value(static_cast<int32_t>(value)) {}
+        requires std::is_enum_v<T>
+    Arg(T value) : value(static_cast<int32_t>(value))
+    {
+    }
     /// Anything else is kept as the object it is: a shared_ptr, a Handle, a callback.
     template <class T>
-    requires(!std::is_enum_v<T> && !std::is_arithmetic_v<T> && !std::is_same_v<T, Arg> &&
-             !std::is_convertible_v<T, std::string_view>) Arg(T object)
-        : value(std::any(std::move(object)))
+        requires(!std::is_enum_v<T> && !std::is_arithmetic_v<T> && !std::is_same_v<T, Arg> &&
+                 !std::is_convertible_v<T, std::string_view>)
+    Arg(T object) : value(std::any(std::move(object)))
     {
     }
 

@@ -25,7 +25,7 @@ inline constexpr auto FAssetbundleZIP = "ZAssetbundle.zip";
 inline constexpr auto MicroBundleName = "MicroBundle.zip"; // what is downloaded while the game is played
 inline constexpr auto ASSETBUNDLECONFIFILE = "MyAssetbundleConfig";
 inline constexpr auto VERSION = "Version";
-inline constexpr auto BUILDCODE = "BuildleCode"; // beside the packaged archive: the number of its build
+inline constexpr auto BUILDCODE = "BuildleCode";  // beside the packaged archive: the number of its build
 inline constexpr auto Code = "ZHotfix.dll.bytes"; // the windows' module as it is downloaded
 
 // Events

@@ -66,7 +66,7 @@ enum CardState : int32_t
     Exploring
 };
 inline constexpr int32_t cardsToMerge = 3;
-inline constexpr int32_t placePrice = 1000; ///< coupons, for a further place for a card, a treasure or an explorer
+inline constexpr int32_t placePrice = 1000;  ///< coupons, for a further place for a card, a treasure or an explorer
 inline constexpr int32_t bagPlacePrice = 10; ///< crystals, for a further place in the bag of cards
 /// The key that says what a card's loyalty is for.
 inline constexpr const char* onLoyalty = "忠诚度超过80的将卡，每多一点，探索所得就多1%。";

@@ -58,6 +58,6 @@ private:
     void OnError(int32_t code);
 
     const std::shared_ptr<AChannel> channel;
-    std::vector<uint8_t> sending; // the packet being put together
+    std::vector<uint8_t> sending;              // the packet being put together
     std::map<const MessageType*, Asked> asked; // the last of each kind, until its answer comes
 };

@@ -34,27 +34,29 @@ private:
     static Bytes Fields(const MessageType& type, void* message, Bytes at, Bytes end)
     {
         const Field* field = type.fields.data();
-        EachField([&]() __attribute__((always_inline)) {
-            const bool comes = Comes(field->tag, at, end);
-            switch (field->kind)
+        EachField(
+            [&]() __attribute__((always_inline))
             {
-            case Field::Int32:
-                field->In<int32_t>(message) = comes ? static_cast<int32_t>(TakeNumber(at, field->tag)) : 0;
-                break;
-            case Field::Int64:
-                field->In<int64_t>(message) = comes ? static_cast<int64_t>(TakeNumber(at, field->tag)) : 0;
-                break;
-            case Field::Bool:
-                field->In<bool>(message) = comes && TakeNumber(at, field->tag) != 0;
-                break;
-            case Field::End:
-                return false;
-            default:
-                at = comes ? Other(*field, message, at, end, true) : (Reset(*field, message), at);
-            }
-            ++field;
-            return true;
-        });
+                const bool comes = Comes(field->tag, at, end);
+                switch (field->kind)
+                {
+                case Field::Int32:
+                    field->In<int32_t>(message) = comes ? static_cast<int32_t>(TakeNumber(at, field->tag)) : 0;
+                    break;
+                case Field::Int64:
+                    field->In<int64_t>(message) = comes ? static_cast<int64_t>(TakeNumber(at, field->tag)) : 0;
+                    break;
+                case Field::Bool:
+                    field->In<bool>(message) = comes && TakeNumber(at, field->tag) != 0;
+                    break;
+                case Field::End:
+                    return false;
+                default:
+                    at = comes ? Other(*field, message, at, end, true) : (Reset(*field, message), at);
+                }
+                ++field;
+                return true;
+            });
         return at;
     }
 

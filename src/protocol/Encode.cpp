@@ -64,26 +64,28 @@ private:
         at = Room(at, numbers);
         if (type.write) return type.write(message, at);
         const Field* field = type.fields.data();
-        EachField([&]() __attribute__((always_inline)) {
-            switch (field->kind)
+        EachField(
+            [&]() __attribute__((always_inline))
             {
-            case Field::Int32:
-                at = PutNumber(at, field->tag, field->In<int32_t>(message));
-                break;
-            case Field::Int64:
-                at = PutNumber(at, field->tag, field->In<int64_t>(message));
-                break;
-            case Field::Bool:
-                at = PutNumber(at, field->tag, field->In<bool>(message));
-                break;
-            case Field::End:
-                return false;
-            default:
-                at = Room(Other(at, *field, message), numbers);
-            }
-            ++field;
-            return true;
-        });
+                switch (field->kind)
+                {
+                case Field::Int32:
+                    at = PutNumber(at, field->tag, field->In<int32_t>(message));
+                    break;
+                case Field::Int64:
+                    at = PutNumber(at, field->tag, field->In<int64_t>(message));
+                    break;
+                case Field::Bool:
+                    at = PutNumber(at, field->tag, field->In<bool>(message));
+                    break;
+                case Field::End:
+                    return false;
+                default:
+                    at = Room(Other(at, *field, message), numbers);
+                }
+                ++field;
+                return true;
+            });
         return at;
     }
 

@@ -259,8 +259,7 @@ int32_t ChatRecord::CountUnread()
 {
     const std::vector<int64_t>& muted = HotManage::Instance().mFriendTop->friendlist;
     return static_cast<int32_t>(std::ranges::count_if(
-        (*this)->chatUserList,
-        [&](const User& each)
+        (*this)->chatUserList, [&](const User& each)
         { return each->isprivate == 1 && each->count > 0 && std::ranges::count(muted, each->uid) == 0; }));
 }
 

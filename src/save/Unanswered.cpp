@@ -54,8 +54,7 @@ int32_t Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
         return 0;
     }
     const int32_t number = MessageManage::AnswersAgain() ? NewNumber() : Session::NextRpcId();
-    Waiting().push_back(
-        {number, std::string(request.Type().name), Body(request, number), then.Name(), then.Details()});
+    Waiting().push_back({number, std::string(request.Type().name), Body(request, number), then.Name(), then.Details()});
     record.AddSaves();
     asked.push_back(number);
     if (!sending.IsRunning()) sending = Routines::Start(this, SaveAndSend(), "what leaves once it is saved");
@@ -79,7 +78,7 @@ Routine Unanswered::SaveAndSend()
     {
         co_await NextFrame();
         if (Save_File::IsQuit()) co_return asked.clear(); // other records have come, which don't know of it
-        const size_t count = asked.size(); // others may follow while these are written
+        const size_t count = asked.size();                // others may follow while these are written
         BataManager::Instance().SaveDataImmediate();
         while (true)
         {

@@ -37,8 +37,7 @@ std::string ChatTicker::LineOf(const G2C_ChatData& said)
     if (said.targetUid != 0 && said.targetUid == CityManage::Instance().mUserData.uid) return text;
     const int32_t channel = said.type >= 1 && said.type <= system ? 2059 + said.type : 2065;
     return fmt::format("【{}】{}{}", ZCommonFunction::TranslationString(std::to_string(channel)),
-                       said.type == system ? "" : "<color=#00CCFF>" + said.name + ":</color>",
-                       text);
+                       said.type == system ? "" : "<color=#00CCFF>" + said.name + ":</color>", text);
 }
 
 ChatTicker::Place ChatTicker::StartAmong(std::span<const Place> flying)

@@ -53,8 +53,7 @@ inline void AskToUse(Owner owner, ItemKind kind)
 /// For a card, and then for the name. `id` is that of the one who gets it.
 inline void AskForName(Owner owner, ItemKind card, Renamed::Kind whose, int64_t id)
 {
-    const auto ask = [=] {
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {int32_t{whose}, id});
-    };
+    const auto ask = [=]
+    { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {int32_t{whose}, id}); };
     AskForItem(std::move(owner), card, ask);
 }

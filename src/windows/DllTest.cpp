@@ -1,6 +1,6 @@
 #include "engine/Log.h"
-#include "ui/controls/ZCommonBt.h"
 #include "framework/window/HotfixComponent.h"
+#include "ui/controls/ZCommonBt.h"
 
 /// Tries what every panel relies on: arguments, controls, events, routines and closing.
 class DllTest final : public HotfixComponent

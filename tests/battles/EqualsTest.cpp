@@ -22,9 +22,7 @@ protected:
         likeness.camp = 2;
         likeness.isDouble = true;
         driver.Server().realm.Do(
-            [&] {
-                OpenBattle(driver.Server().realm, {.type = WarState::Arena, .armies = {own, likeness}});
-            });
+            [&] { OpenBattle(driver.Server().realm, {.type = WarState::Arena, .armies = {own, likeness}}); });
         Play({"wait CombatInfoPanel", "step 0.6", "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel"});
         std::array<double, 2> harm{};
         const auto isHalfOver = [&]

@@ -76,8 +76,7 @@ TEST_P(WholeBattleTest, GoesFromTheMarchToItsResult)
     EXPECT_EQ(Read("F_OthNumText"), "0");
 
     Play({"wait CombatResultInfoPanel", "expect CombatResultInfoPanel/F_TitleText 胜利",
-          "expect CombatResultInfoPanel/F_ExpText 300",
-          "expect CombatResultInfoPanel/F_Crest UI2/Image/monster_6"});
+          "expect CombatResultInfoPanel/F_ExpText 300", "expect CombatResultInfoPanel/F_Crest UI2/Image/monster_6"});
     hero = city.mHeroInfoList[0]; // a login makes the records anew
     EXPECT_GT(city.mUserData.gold, gold);
     EXPECT_THAT(hero->GetSoldier(1)->numble, testing::AllOf(testing::Gt(0), testing::Le(men)));

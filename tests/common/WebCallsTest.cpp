@@ -36,8 +36,7 @@ TEST_F(WebCallsTest, RepliesAndFailuresBecomeEvents)
     std::string answers;
     for (const char* call : {"broken", "good"})
     {
-        ZCommonFunction::SendHttpRequest(call, {{"passWord", "rose"}},
-                                         [&](bool isGood, const nlohmann::json& reply)
+        ZCommonFunction::SendHttpRequest(call, {{"passWord", "rose"}}, [&](bool isGood, const nlohmann::json& reply)
                                          { answers += (isGood ? "good:" : "bad:") + reply.dump() + " "; });
         EXPECT_TRUE(StepUntil([] { return !WebRequest::AnyUnderWay(); }, Routines::Step));
         Routines::Step();

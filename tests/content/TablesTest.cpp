@@ -210,15 +210,15 @@ TEST_F(SampleTablesTest, NoNumberPointsNowhere)
 struct Joining
 {
     int type;
-    int buildingProperty::*piece;
+    int buildingProperty::* piece;
     int first;
     const char* places;
 };
 
 TEST_F(SampleTablesTest, PiecesThatJoinLieInTheirPlaces)
 {
-    int buildingProperty::*const kind = &buildingProperty::child_type;
-    int buildingProperty::*const form = &buildingProperty::brothers_type;
+    int buildingProperty::* const kind = &buildingProperty::child_type;
+    int buildingProperty::* const form = &buildingProperty::brothers_type;
     const Joining kinds[] = {
         {5, kind, 1, "34,26,28,29,27,31,32,30,33,35,37,38,36,39 40,41 42"},
         {8, kind, 1, "2 13 14 15 16,10,12,9,11,3,5,17,7,4,8,18,6"},
@@ -345,8 +345,8 @@ TEST_F(SampleTablesTest, NoTwoItemsOfAListLookAlike)
     {
         const ResourceFile look = pictures.Find("UI2/Item/" + row.N4_LOOKS);
         const int grade = row.N2_WEIGHT == ItemClass::BeastEquip ? row.N2_RESERVED : 0; // stands in the corner
-        const std::string seen = fmt::format("{} {} {} {} {} {} {}", row.N2_WEIGHT, look.name, look.tint.r,
-                                             look.tint.g, look.tint.b, row.N2_SOURCE, grade);
+        const std::string seen = fmt::format("{} {} {} {} {} {} {}", row.N2_WEIGHT, look.name, look.tint.r, look.tint.g,
+                                             look.tint.b, row.N2_SOURCE, grade);
         const auto [same, isNew] = names.emplace(seen, row.S16_NAME);
         if (!isNew) found.push_back(fmt::format("{} looks like {}", row.S16_NAME, same->second));
     }

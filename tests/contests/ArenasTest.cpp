@@ -158,7 +158,8 @@ TEST_F(ArenasTest, AHeroIsSetOnceTheSettingHasComeAndFightsOnceAChancellorSeesTo
 
 TEST_F(ArenasTest, TheChosenHeroStaysChosenWhenAnotherOneLeaves)
 {
-    const auto leave = [this](const auto& hero) {
+    const auto leave = [this](const auto& hero)
+    {
         Play({fmt::format(R"(push F2C_UpdatePlayerHeroState {{"heroId": {}, "heroState": 3}})", hero->id), "step 0.5"});
     };
     const auto shown = [] { return WindowControls::Read(WindowControls::Find("ExtremityPanel/F_TranHead")); };

@@ -79,10 +79,8 @@ INSTANTIATE_TEST_SUITE_P(Ends, DuelEndTest,
 TEST_P(DuelEndTest, ShowsTheResultAndLeadsHome)
 {
     SignUp();
-    Rig(
-        [](Server::Duel& duel) {
-            std::tie(duel.sides[0].hp, duel.sides[1].hp) = std::pair{GetParam().ownHp, GetParam().otherHp};
-        });
+    Rig([](Server::Duel& duel)
+        { std::tie(duel.sides[0].hp, duel.sides[1].hp) = std::pair{GetParam().ownHp, GetParam().otherHp}; });
     EnterDuel();
     Play({"step 12"});
     if (GetParam().ownHp == GetParam().otherHp) Play({"skip 0.02"});

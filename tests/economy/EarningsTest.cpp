@@ -108,7 +108,7 @@ protected:
         if (errand != MarchType::Plunder)
             order.cityId = BestRow(errand == MarchType::ResGather ? site : prey, hero.lv);
         else
-            for (int32_t most = poor; Player* lord : player.realm.Players())
+            for (int32_t most = poor; Player * lord : player.realm.Players())
                 if (const int32_t gold = GoldFor(player, *lord);
                     lord->IsComputer() && lord->profile->lv <= hero.lv && gold > most)
                     order.playerUid = lord->id, most = gold;

@@ -77,11 +77,7 @@ INSTANTIATE_TEST_SUITE_P(
         Change{"SmallOneComesFirst", [](Meadow& s) { s.isSmallFirst = true; }}, // so another copy is drawn from
         Change{"WholeSceneTurns", [](Meadow& s) { s.angle = 10; }},
         Change{"ContrastIsSwitchedOn", [](Meadow& s) { s.isContrastOn = true; }},
-        Change{"WindowGrows",
-               [](Meadow& s) {
-                   s.screen = {450, 320};
-               },
-               450 * 320}),
+        Change{"WindowGrows", [](Meadow& s) { s.screen = {450, 320}; }, 450 * 320}),
     [](const auto& info) { return info.param.name; });
 
 TEST_P(ChangesTest, IsPaintedAsInAWholePicture)

@@ -1,7 +1,7 @@
 #include "framework/events/MsgMesh.h"
-#include "framework/PlayerManager.h"
 #include "framework/events/ResEventMesh.h"
 #include "framework/events/ZEventManager.h"
+#include "framework/PlayerManager.h"
 #include "framework/timers/ZTimerController.h"
 #include "tests/LogLines.h"
 

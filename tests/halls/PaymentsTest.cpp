@@ -25,7 +25,7 @@ protected:
         std::function<void()> pay; // as the player does it
         int32_t times = 1;         // that two presses pay
         std::function<int64_t()> bought = [] { return 0; };
-        int64_t each = 0; // of it, for one payment
+        int64_t each = 0;                        // of it, for one payment
         std::function<void(int64_t end)> wait{}; // begins what the payment ends
     };
 

@@ -205,8 +205,8 @@ TEST_F(StudiesTest, TheTalentsOfAPageAddUpOneAfterTheOther)
         return City().TalentList.size();
     };
     EXPECT_EQ(change(108, 0), 0) << "the best comes last";
-    const int32_t HeroInfo::*const raised[] = {&HeroInfo::othStrength, &HeroInfo::othCommand,
-                                               &HeroInfo::othIntelligence, &HeroInfo::othCorporeity};
+    const int32_t HeroInfo::* const raised[] = {&HeroInfo::othStrength, &HeroInfo::othCommand,
+                                                &HeroInfo::othIntelligence, &HeroInfo::othCorporeity};
     std::array<int32_t, 4> sums{};
     for (const Talent_DataProperty& row : Talent_DataAsset::Instance().ProList)
     {

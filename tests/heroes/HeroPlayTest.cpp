@@ -298,9 +298,8 @@ TEST_F(HeroPlayTest, TheCitysOwnSoldiersGoOutAndComeBack)
 {
     using namespace SoldierRolls;
     constexpr int32_t foot = 20001;
-    const auto open = [this](int32_t count, int32_t direction) {
-        driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction});
-    };
+    const auto open = [this](int32_t count, int32_t direction)
+    { driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction}); };
     Train(foot, 30, InCity);
     open(30, 1);
     driver.Type("SoldierAllocationsPanel/Input", "0");

@@ -103,8 +103,8 @@ public:
         struct Guard
         {
             const char* name;
-            int32_t buildingProperty::*isNeeded;
-            bool Building::*isThere;
+            int32_t buildingProperty::* isNeeded;
+            bool Building::* isThere;
         };
         constexpr Guard guards[] = {{"瞭望塔", &buildingProperty::need_tower, &Building::isNeedTower},
                                     {"巡捕房", &buildingProperty::need_watchtower, &Building::isNeedWatchtower},

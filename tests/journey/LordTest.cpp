@@ -300,7 +300,7 @@ public:
 TEST_F(LordTest, RisesByHisTasksAlone)
 {
     using Story = LordTest;
-    constexpr void (Story::*chapters[])() = {
+    constexpr void (Story::* chapters[])() = {
         &Story::BuildsAPalace,     &Story::MakesPaper,      &Story::BefriendsLuoyang,  &Story::SmeltsIron,
         &Story::CrossesTheRiver,   &Story::FeedsChangan,    &Story::PlantsTea,         &Story::TrainsHisFoot,
         &Story::OpensATradingPost, &Story::SellsWheat,      &Story::BuysPorcelain,     &Story::HearsTheBells,

@@ -175,16 +175,11 @@ TEST_F(DiplomacyTest, NobodySpendsGoodsThatAreOnTheirWay)
     const auto oven = BuildingRules::Of(Build(kiln, {-3, -6}));
     const int64_t post = BuildPost(luoYang);
     const std::pair<const char*, std::function<bool()>> spenders[] = {
-        {"a tower",
-         [] {
-             return Upgrades::IsMeetBuild({{wood, 4}});
-         }},
+        {"a tower", [] { return Upgrades::IsMeetBuild({{wood, 4}}); }},
         {"a workshop", [&] { return oven->BeginWork(); }},
         {"a mill", [] { return !MillRules::MeetTieldType(10009).empty(); }},
         {"an envoy", [] { return Envoys::HasGift(wheat); }},
-        {"a sale", [&] {
-             return Deal{post, luoYang, wheat, 500}.Export(), Stock(wheat) < 600;
-         }}};
+        {"a sale", [&] { return Deal{post, luoYang, wheat, 500}.Export(), Stock(wheat) < 600; }}};
     for (const char* command : {"server refuse C2F_DrillSoldier", "server refuse C2F_SendFriendsResources"})
         Run(command);
     driver.Server().SetDelay(3);

@@ -42,8 +42,7 @@ const Transport transports[] = {
     {"Kcp", [] { return std::make_unique<KService>(); },
      [](auto accept) { return std::make_unique<KService>(anyPort, accept); }, AddressOf<KService>,
      ErrorCode::ERR_PeerDisconnect, ErrorCode::ERR_KcpCantConnect, 3},
-    {"WebSocket", [] { return std::make_unique<WService>(); },
-     [](auto accept)
+    {"WebSocket", [] { return std::make_unique<WService>(); }, [](auto accept)
      { return std::make_unique<WService>(std::vector<std::string>{"http://127.0.0.1:0/game/"}, accept); },
      [](AService& service) { return "ws://" + AddressOf<WService>(service) + "/game/"; },
      ErrorCode::ERR_WebsocketRecvError, ErrorCode::ERR_WebsocketConnectError},

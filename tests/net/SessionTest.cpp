@@ -65,8 +65,7 @@ protected:
 
     std::vector<std::vector<uint8_t>> requests;
     std::shared_ptr<AChannel> accepted;
-    TService server{2, NetworkHelper::ToIPEndPoint("127.0.0.1:0"),
-                    [this](std::shared_ptr<AChannel> channel)
+    TService server{2, NetworkHelper::ToIPEndPoint("127.0.0.1:0"), [this](std::shared_ptr<AChannel> channel)
                     {
                         accepted = channel;
                         channel->readCallback = [this](Packet packet)

@@ -1,5 +1,5 @@
-#include "engine/scene/FieldText.h"
 #include "engine/files/Files.h"
+#include "engine/scene/FieldText.h"
 #include "tests/Paths.h"
 
 #include <gtest/gtest.h>

@@ -179,7 +179,8 @@ TEST(FileServerTest, ClosesTheLineThatHasBeenSilentForLongestWhenThereAreTooMany
         char answer = 0;
         boost::system::error_code error;
         line.write_some(boost::asio::buffer("GET / HTTP/1.1\r\n\r\n", 18), error);
-        const auto read = [&] {
+        const auto read = [&]
+        {
             return line.read_some(boost::asio::buffer(&answer, 1), error) > 0 ||
                    error != boost::asio::error::would_block;
         };

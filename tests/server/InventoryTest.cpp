@@ -44,7 +44,7 @@ protected:
         Do([&] { found = Need(FindIn(Join().Player().Get<Inventory>().items, &ZModel::BagItem::itemId, itemId)); });
         return found;
     }
-    void Change(int32_t itemId, int32_t ZModel::BagItem::*member, int32_t value)
+    void Change(int32_t itemId, int32_t ZModel::BagItem::* member, int32_t value)
     {
         const int64_t id = Item(itemId).id;
         Do([&] { ItemOf(Join().Player(), id).*member = value; });

@@ -156,8 +156,7 @@ TEST_F(LocalServerTest, TakesAPaymentOnceHoweverMuchAnotherDeviceHasAskedSince)
     const auto sit = [&](const char* localDevice)
     {
         Connect();
-        session->Send(
-            C2R_Login{.device = "device", .localDevice = localDevice, .version = loginVersion, .rpcId = 1});
+        session->Send(C2R_Login{.device = "device", .localDevice = localDevice, .version = loginVersion, .rpcId = 1});
         const int64_t key = Await<R2C_Login>()->key;
         Connect();
         return Ask(C2G_LoginGate{.key = key}).id;

@@ -581,10 +581,8 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
 TEST_F(ShopsTest, ALimitedActivityBearsAShortList)
 {
     Play("LimitActivityDatatPanel", {"F_InfoBtn[1]"});
-    driver.Server().realm.Do(
-        [this] {
-            driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}});
-        });
+    driver.Server().realm.Do([this]
+                             { driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}}); });
     driver.Step(1);
     EXPECT_EQ(Read("LimitActivityDatatPanel/S_PritText"), "该活动完成度：0/500");
     EXPECT_THAT(Read("LimitActivityDatatPanel/S_GetText2"), testing::ContainsRegex("20[0-9]{2}年[0-9]{2}月[0-9]{2}日"));

@@ -320,8 +320,9 @@ TEST_F(SiegeFieldTest, ATapIsPassedOnWhileSoldiersArePlaced)
         driver.TakeEvents();
         Tap(meadow);
         driver.Step(0.1f);
-        EXPECT_THAT(driver.TakeEvents(), testing::Contains(testing::HasSubstr("PlaceInSoldierEditoEvent"))
-                                             .Times(mode == StrongholdEditor::PlaceIn));
+        EXPECT_THAT(
+            driver.TakeEvents(),
+            testing::Contains(testing::HasSubstr("PlaceInSoldierEditoEvent")).Times(mode == StrongholdEditor::PlaceIn));
     }
 }
 

@@ -121,9 +121,9 @@ TEST_F(SiegeTest, EachLevelOfTheAcademysStudiesOfSoldiersIsFelt)
     const auto figures = [&](int32_t study, int32_t layer)
     {
         RoleManager::Instance().AddSkillsBuffs(SiegeRecord::ownCity, {{study, layer}});
-        const Entity soldier = AddEntityManager::LoadSoldierEntity(Kind::Mauler, INFANTRY, {}, AnimatoinDirEnum::Up, 1,
-                                                                   static_cast<int32_t>(BattleType::Offensive),
-                                                                   SiegeRecord::ownCity, 0);
+        const Entity soldier =
+            AddEntityManager::LoadSoldierEntity(Kind::Mauler, INFANTRY, {}, AnimatoinDirEnum::Up, 1,
+                                                static_cast<int32_t>(BattleType::Offensive), SiegeRecord::ownCity, 0);
         const Ecs::Unit& unit = entities.Get<Ecs::Unit>(soldier);
         const float pause = entities.Get<DynamicBuffer<Ecs::SkillData>>(soldier).at(0).cd;
         return unit.HP + unit.Atk + unit.Def + unit.Dodge + unit.Baf + unit.Speed - pause;

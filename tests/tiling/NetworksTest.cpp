@@ -1,5 +1,5 @@
-#include "city/repair/Repairs.h"
 #include "city/tiling/Networks.h"
+#include "city/repair/Repairs.h"
 #include "records/saves/Roads.h"
 #include "save/OwnedBuildings.h"
 #include "tests/tiling/MapFixture.h"

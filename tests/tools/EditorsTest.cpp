@@ -57,7 +57,7 @@ TEST_F(EditorsTest, ABattlefieldIsPaintedSavedAndFoughtOn)
 {
     PressFunctionKey(9);
     const auto painted = [] { return Camera::Main()->Object().Get<BattleGridGLEditor>()->obstacleList.size(); };
-    const size_t grown = painted(); // trees that came with the field
+    const size_t grown = painted();               // trees that came with the field
     driver.Press("MapBattPlaneEditor/F_Item[1]"); // a press over a window spoils no later tap
     driver.Tap(Camera::Main()->WorldToScreen(CellToWorld(20, 5)));
     Click(rightButton, CellToWorld(12, 10));

@@ -1,8 +1,8 @@
 #include "app/Driver.h"
 #include "assets/PoolManager.h"
+#include "engine/controls/ZCImage.h"
 #include "engine/drawing/Camera.h"
 #include "engine/scene/Scene.h"
-#include "engine/controls/ZCImage.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
 #include "ui/feedback/EffectManager.h"
@@ -15,8 +15,8 @@ TEST(EffectManagerTest, OneSumOfEachThingFliesAfterTheOther)
 {
     Driver driver;
     SceneObject::Create("Pool").Add<PoolManager>();
-    for (const auto& [id, num, isSpent] : {std::tuple{10001, 1, false}, {10001, 2, true}, {10002, 3, false},
-                                           {10001, 4, false}})
+    for (const auto& [id, num, isSpent] :
+         {std::tuple{10001, 1, false}, {10001, 2, true}, {10002, 3, false}, {10001, 4, false}})
         EffectManager::Instance().AddUIFlyQueue(id, num, isSpent);
     const auto shown = []
     {

@@ -6,9 +6,9 @@
 #include "config/tables/EffectTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
-#include "engine/scene/Scene.h"
 #include "engine/controls/ZCText.h"
 #include "engine/files/WebRequest.h"
+#include "engine/scene/Scene.h"
 #include "protocol/C2M_Move.h"
 #include "tests/field/Village.h"
 

@@ -2,14 +2,14 @@
 #include "app/LayoutDrafter.h"
 #include "engine/controls/Canvas.h"
 #include "engine/controls/CanvasGroup.h"
-#include "engine/Platform.h"
 #include "engine/controls/Pressable.h"
+#include "engine/controls/ZCDropdown.h"
+#include "engine/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
-#include "engine/controls/ZCDropdown.h"
 #include "framework/Resources.h"
-#include "framework/window/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/window/SceneManager.h"
 #include "tests/LogLines.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/controls/ZCommonBt.h"
@@ -131,8 +131,7 @@ TEST(LayoutTest, HasTheRowsOfLists)
     Panels::Register("Lists", []() -> std::shared_ptr<HotfixComponent> { return std::make_shared<Lists>(); });
     const auto read = [](const std::string& text)
     {
-        return Template("Lists", text,
-                        [](std::string_view path)
+        return Template("Lists", text, [](std::string_view path)
                         { return Resources::Read(fmt::format("templates/{}.layout", path)).value(); });
     };
     const auto missing = [](const Template& layout)

@@ -309,9 +309,8 @@ TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
     Play({"close PostHousePanel", "open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]",
           "press MiracleMassPanel/F_BtnType[0]"});
     const std::string storm = Read("MarchPanel/F_PurposeText");
-    const auto choose = [this](const std::string& site) {
-        Play({"press MarchPanel/F_SceletButton", "press WorldMapPanel/" + site + "/S_Button"});
-    };
+    const auto choose = [this](const std::string& site)
+    { Play({"press MarchPanel/F_SceletButton", "press WorldMapPanel/" + site + "/S_Button"}); };
     choose("F_CityItem[6]");
     EXPECT_EQ(Read("MarchPanel/F_TargetText"), "玉门驿") << "it is open on the map, too";
     choose("F_MiracleItem[1]");
@@ -354,7 +353,8 @@ TEST_F(MarchesTest, AnotherMiracleIsChosenOnTheMap)
 {
     Play({"open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
           "press MarchPanel/F_SceletButton", "press WorldMapPanel/F_CityItem[0]/S_Button"});
-    EXPECT_EQ(Read("NormalTips/F_Item[0]/S_Text"), "请选择本国占领的奇迹或本国已开启的驿站!") << "no army goes to a town";
+    EXPECT_EQ(Read("NormalTips/F_Item[0]/S_Text"), "请选择本国占领的奇迹或本国已开启的驿站!")
+        << "no army goes to a town";
     Play({"press WorldMapPanel/F_MiracleItem[1]/S_Button"});
     EXPECT_FALSE(IsShown("WorldMapPanel"));
     EXPECT_EQ(Read("MarchPanel/F_TargetWhoText"), "空中花园");

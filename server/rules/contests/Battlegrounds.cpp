@@ -80,7 +80,7 @@ void OpenBattleground(Realm& realm, const Matched& match)
 
 /// Nobody when none has any.
 std::pair<int64_t, std::string> BestAt(const std::vector<ZModel::BattleHeroData>& lords,
-                                       int32_t ZModel::BattleHeroData::*merit)
+                                       int32_t ZModel::BattleHeroData::* merit)
 {
     const auto best = std::ranges::max_element(lords, {}, merit);
     if (best == lords.end() || (*best).*merit == 0) return {};

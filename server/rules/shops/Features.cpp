@@ -11,7 +11,7 @@ namespace
 struct Switch
 {
     int32_t shopRow, state; // that the client is told it by
-    int32_t Profile::*flags;
+    int32_t Profile::* flags;
     int32_t bit;
 };
 constexpr Switch switches[] = {{136, 3, &Profile::isRiver, 1},

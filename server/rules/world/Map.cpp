@@ -88,8 +88,8 @@ void AddCities(Player&, const Surveyed& survey)
     cities.push_back({.id = 0, .x = who.x, .y = who.y, .cityName = who.cityName});
     std::erase_if(cities, [&](const auto& city) { return !survey.Sees({city.x, city.y}); });
     if (cities.empty()) return;
-    std::ranges::sort(cities, std::greater{}, [&](const auto& city)
-                      { return (PlaceOf({city.x, city.y}) - PlaceOf(survey.centre)).Length(); });
+    std::ranges::sort(cities, std::greater{},
+                      [&](const auto& city) { return (PlaceOf({city.x, city.y}) - PlaceOf(survey.centre)).Length(); });
     const Union* own = FindUnion(lord);
     static const F2C_UnionInfo none;
     const F2C_UnionInfo& flag = own ? own->info : none;
@@ -219,9 +219,8 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
     reply.ids = request.ids;
 }
 
-const Rules kRules = {ShowMap,     AddCities,  RedrawCities, RedrawFlags,     RedrawCamps,
-                      TellRedrawn, ShowCastle, Reconnoitre,  MoveCity,        PickFlag,
-                      TellReports, ShowReport, DeleteReports, PickCityToVisit};
+const Rules kRules = {ShowMap,     AddCities, RedrawCities, RedrawFlags, RedrawCamps, TellRedrawn,   ShowCastle,
+                      Reconnoitre, MoveCity,  PickFlag,     TellReports, ShowReport,  DeleteReports, PickCityToVisit};
 } // namespace
 
 MapCell CellAt(Vector2 place)
@@ -238,9 +237,8 @@ void RequireOnMap(MapCell cell)
 void RequireFree(Realm& realm, MapCell cell)
 {
     RequireOnMap(cell);
-    const auto keepOff = [&](const auto& it) {
-        Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领");
-    };
+    const auto keepOff = [&](const auto& it)
+    { Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领"); };
     for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList) keepOff(site);
     for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
         if (row.pos.size() == 2) keepOff(MapCell{row.pos[0], row.pos[1]});

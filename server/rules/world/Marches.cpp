@@ -279,9 +279,9 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     }
     EndWalk(lord, other);
     const Army waylaid{.camp = 2, .lord = lord.id, .hero = other.id, .isDouble = !lord.IsOnline()}; // as in raids
-    OpenBattle(player.realm, {.type = WarState::Intercept,
-                              .armies = {{.lord = player.id, .hero = own.id}, waylaid},
-                              .subject = lord.id});
+    OpenBattle(
+        player.realm,
+        {.type = WarState::Intercept, .armies = {{.lord = player.id, .hero = own.id}, waylaid}, .subject = lord.id});
 }
 
 /// The loser goes home.

@@ -8,7 +8,7 @@
 namespace Welfare
 {
 /// What C2F_OpenMonthCard sells, by its `state`, which counts from 1: two cards, then privileges for ever.
-inline constexpr bool UserData::*offers[] = {
+inline constexpr bool UserData::* offers[] = {
     &UserData::isMonth, &UserData::NoAd,      &UserData::Iszybj, &UserData::Isjzzd, &UserData::Isdtkd,
     &UserData::Isyzzd,  &UserData::Isaddgold, &UserData::Ismyzd, &UserData::Isnh,   &UserData::Isnr};
 

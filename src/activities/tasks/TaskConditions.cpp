@@ -37,7 +37,7 @@ Counted IsSameKind(const Task& task, const Args& event)
     const buildingProperty *built = RowOf(Value(event)), *wanted = RowOf(task.all_level);
     return If(built && wanted && built->type == wanted->type && built->child_type == wanted->child_type);
 }
-template <int buildingProperty::*column>
+template <int buildingProperty::* column>
 Counted RowHas(const Task& task, const Args& event)
 {
     const buildingProperty* row = RowOf(Value(event));
@@ -114,7 +114,7 @@ Counted Greenery(const Task&, const Args&)
 {
     return std::max(BuildGridManager::Instance().MapOf({})->mEnvironmentalData.afforestTotalValue, 0);
 }
-template <int32_t DataCitys::City::*member, int32_t wanted>
+template <int32_t DataCitys::City::* member, int32_t wanted>
 Counted CityIs(const Task& task, const Args&)
 {
     const auto& cities = RoleManager::Instance().mCitys->Citys;
@@ -135,7 +135,7 @@ Counted TradePartners(const Task&, const Args&)
 
 // ---- By how the lord is
 
-template <int32_t UserData::*member>
+template <int32_t UserData::* member>
 Counted LordHas(const Task&, const Args&)
 {
     return CityManage::Instance().mUserData.*member;

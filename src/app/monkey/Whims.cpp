@@ -260,8 +260,7 @@ std::vector<std::string> Whims::Flood()
 std::string Whims::Leave()
 {
     const std::vector<ZBasePlane*> windows = WindowStack::All();
-    const auto front = std::find_if(windows.rbegin(), windows.rend(),
-                                    [](const ZBasePlane* window)
+    const auto front = std::find_if(windows.rbegin(), windows.rend(), [](const ZBasePlane* window)
                                     { return window->nUiType == UI_NORMAL || window->nUiType == UI_TEMP; });
     if (front == windows.rend()) return {};
     const auto leads = [](const Pressable* control) { return LeadsOut(control->Object()); };

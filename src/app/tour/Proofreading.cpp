@@ -71,7 +71,7 @@ std::vector<std::string> FindSilent(const SceneObject& window)
     {
         const SceneObject& object = control->Object();
         const auto* lock = object.Get<LockReason>();
-        const bool isBar = object.Get<ZCSlider>();                // shows how far something is
+        const bool isBar = object.Get<ZCSlider>();               // shows how far something is
         const bool isAtEnd = object.GetInParents<ZSwitchPage>(); // as its number says
         if (object.IsActive() && !control->IsInteractable() && !(lock && lock->IsTracked()) && !isBar && !isAtEnd)
             faults.push_back(object.Path().substr(window.Path().size() - window.Name().size()) +

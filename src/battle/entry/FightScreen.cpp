@@ -35,7 +35,7 @@ enum class Place
 {
     None,
     Asked,
-    Granted // but the screen doesn't show that fight yet
+    Granted            // but the screen doesn't show that fight yet
 } place = Place::None; // and what became of it
 
 bool IsAt(Place step) { return place == step && !entry.IsLost(); }

@@ -34,9 +34,7 @@ void Pathfinder::InitMap()
 void Pathfinder::InitData(const BattleGrid& grid)
 {
     Build(grid.Width, grid.Height,
-          [&](int32_t x, int32_t y) {
-              return Node{Ground(grid.IsOpen(x, y)), x, y, MapManage::CellToWorld(x, y)};
-          });
+          [&](int32_t x, int32_t y) { return Node{Ground(grid.IsOpen(x, y)), x, y, MapManage::CellToWorld(x, y)}; });
 }
 
 void Pathfinder::Build(int32_t width, int32_t height, const std::function<Node(int32_t, int32_t)>& nodeAt)
@@ -47,8 +45,7 @@ void Pathfinder::Build(int32_t width, int32_t height, const std::function<Node(i
     visits.assign(nodes.size(), {});
     for (int32_t x = 0; x < width; ++x)
         for (int32_t y = 0; y < height; ++y) nodes[Index(x, y)] = nodeAt(x, y);
-    std::ranges::transform(MapManage::allDirections, steps.begin(),
-                           [this](Vector2 step)
+    std::ranges::transform(MapManage::allDirections, steps.begin(), [this](Vector2 step)
                            { return Index(static_cast<int32_t>(step.x), static_cast<int32_t>(step.y)) - Index(0, 0); });
 }
 

@@ -133,7 +133,7 @@ const char* QuestionOnLeaving()
     return PlayerAttacks() ? "现在离开就等于放弃攻城，确定吗？" : "现在离开就等于放弃守城，城池将会失守，确定吗？";
 }
 
-Counts Sum(const StrongholdInfo::Side& side, CombatCitySoldier::Soldiers CombatCitySoldier::*which)
+Counts Sum(const StrongholdInfo::Side& side, CombatCitySoldier::Soldiers CombatCitySoldier::* which)
 {
     Counts counts;
     for (const auto& [key, entry] : side)

@@ -96,7 +96,8 @@ public:
     static std::string NeedsAround(const buildingProperty& row);
     /// All that a new one would lack at that place, apart from workers, as a text.
     static std::string LackAt(const buildingProperty& row, Vector2 world);
-    /// What people in a new house would miss there first that others of his have, as a text; empty if they miss nothing.
+    /// What people in a new house would miss there first that others of his have, as a text; empty if they miss
+    /// nothing.
     static std::string MissedAt(const buildingProperty& row, Vector2 world);
     /// Looks at them all anew; it stops its work and its service when one is lost.
     void UpdateOwnBuild();

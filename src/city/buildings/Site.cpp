@@ -63,9 +63,8 @@ bool Site::TouchesRoad(Vector2 world, const buildingProperty& row)
 
 Site::Surroundings Site::SurroundingsOf(const buildingProperty& row, Vector2 world)
 {
-    const auto lie = [&](TileUseState ground, int32_t side, int32_t wanted) {
-        return Surroundings{SceneEditorManager::Instance().GetRiversCount(ground, world, side), wanted};
-    };
+    const auto lie = [&](TileUseState ground, int32_t side, int32_t wanted)
+    { return Surroundings{SceneEditorManager::Instance().GetRiversCount(ground, world, side), wanted}; };
     if (row.Is(BuildingKind::ClayPit)) return lie(TileUseState::Rivers, row.grid_count, 1);
     if (row.Is(BuildingKind::HuntsmanTent)) return lie(TileUseState::Animal, 50, 5);
     // In his other cities and on a union's land nothing grows wild.

@@ -59,8 +59,8 @@ public:
 
     // ---- May a building stand here? True: it may not.
     bool TileIsUse(int32_t buildId, Vector2 world) const;
-    bool TileOneIsUse(int32_t buildId, Vector2 world) const; ///< on this one of its cells
-    bool IsTaken(int32_t buildId, Vector2 world) const;      ///< or one of its kind stands on that cell
+    bool TileOneIsUse(int32_t buildId, Vector2 world) const;         ///< on this one of its cells
+    bool IsTaken(int32_t buildId, Vector2 world) const;              ///< or one of its kind stands on that cell
     GridPointPtr FindObstacle(int32_t buildId, Vector2 world) const; ///< the first thing in its way; or none
 
     // ---- Around an object (CityGridSearches.cpp)

@@ -63,10 +63,14 @@ struct NeighbourPaid
         if (!city) return Refused();
         switch (price)
         {
-        case GiftPrice: return Envoys::Send(Errand::Gift, cityId, itemId);
-        case TradePrice: return Envoys::Send(Errand::Trade, cityId);
-        case AlliancePrice: return Envoys::Send(Errand::Alliance, cityId);
-        case AidPrice: return Envoys::Send(Errand::Aid, cityId);
+        case GiftPrice:
+            return Envoys::Send(Errand::Gift, cityId, itemId);
+        case TradePrice:
+            return Envoys::Send(Errand::Trade, cityId);
+        case AlliancePrice:
+            return Envoys::Send(Errand::Alliance, cityId);
+        case AidPrice:
+            return Envoys::Send(Errand::Aid, cityId);
         case TributePrice:
             city->data.tributaryRes = 0;
             city->data.isTributary = true;

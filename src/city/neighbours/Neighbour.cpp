@@ -15,8 +15,8 @@ namespace
 struct GarrisonKind
 {
     Ecs::ObjectKindEnum kind;
-    int32_t DataCitys::City::*count;
-    std::vector<int> city_mapProperty::*full;
+    int32_t DataCitys::City::* count;
+    std::vector<int> city_mapProperty::* full;
     int32_t aDay;
 };
 constexpr GarrisonKind kGarrisonKinds[] = {

@@ -343,13 +343,13 @@ Vector2 EditSystem::FindWheel(int32_t buildId, Vector2 world)
         return row && row->Is(BuildingKind::WaterWheel);
     };
     const std::vector<Vector2> places = CellsAround(world, buildingAsset::Instance().GetProperty(buildId));
-    const auto found = std::ranges::find_if(
-        places,
-        [&](Vector2 place)
-        {
-            return std::ranges::any_of(CityGrid::FourAngles, [&](Vector2 side) { return isWheel(place + side); }) &&
-                   !SceneEditorManager::Instance().TileIsUse(buildId, place);
-        });
+    const auto found = std::ranges::find_if(places,
+                                            [&](Vector2 place)
+                                            {
+                                                return std::ranges::any_of(CityGrid::FourAngles, [&](Vector2 side)
+                                                                           { return isWheel(place + side); }) &&
+                                                       !SceneEditorManager::Instance().TileIsUse(buildId, place);
+                                            });
     return found == places.end() ? world : *found;
 }
 

@@ -115,7 +115,8 @@ private:
     bool IsRiverBank(Vector2 game) const
     {
         return std::ranges::any_of(EightNeighbours,
-                                   [&](TileNeighbour way) {
+                                   [&](TileNeighbour way)
+                                   {
                                        return !Cells::At(layer, Cells::Next(game, way)) ||
                                               !Cells::At(layer, Cells::Next(Cells::Next(game, way), way));
                                    });

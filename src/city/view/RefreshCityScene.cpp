@@ -134,7 +134,7 @@ void TapRoad(Vector2 cell)
         return;
     }
     WayLines::Run run = WayLines::Instance().RunTo(cell);
-    if (run.empty() && !isBare) run = {cell}; // no run leads onto salt or reeds
+    if (run.empty() && !isBare) run = {cell};    // no run leads onto salt or reeds
     UnionBuildings::IsUnionBuilding(cell, true); // else it says why nothing is laid there
     for (const Vector2 piece : run)
     {

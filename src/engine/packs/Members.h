@@ -61,10 +61,7 @@ consteval std::string_view Name(std::string_view written)
 
 /// Whether T has a MEMBERS line.
 template <class T>
-concept HasMembers = requires(T& object)
-{
-    T::EachMember(object, [](std::string_view, auto&) {});
-};
+concept HasMembers = requires(T& object) { T::EachMember(object, [](std::string_view, auto&) {}); };
 
 template <HasMembers T, class Visit>
 void EachMember(T& object, Visit&& visit)

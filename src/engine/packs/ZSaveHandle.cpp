@@ -108,7 +108,8 @@ bool ZSaveHandle::Unpack(std::string_view key, void* object, const TypeInfo& typ
     if (pack == packs.end()) return false;
     if (!isBinary)
         StringSerialize::Read(StringSerialize::WithoutSpaces(pack->second), object, type);
-    else try
+    else
+        try
         {
             BytesSerialize::Unpack(pack->second, object, type);
         }

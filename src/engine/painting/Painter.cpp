@@ -250,7 +250,7 @@ bool IsUprightQuad(const std::array<Corner, 4>& corners)
 {
     const auto isUpright = [](const Corner& a, const Corner& b, const Corner& c, const Corner& d)
     {
-        const auto alike = [&](Vector2 Corner::*what)
+        const auto alike = [&](Vector2 Corner::* what)
         {
             return (a.*what).x == (b.*what).x && (c.*what).x == (d.*what).x && (b.*what).y == (c.*what).y &&
                    (d.*what).y == (a.*what).y;

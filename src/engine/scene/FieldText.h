@@ -41,7 +41,7 @@ T ReadText(std::string_view text, T other)
 std::vector<std::string_view> SplitText(std::string_view text, char separator);
 
 template <class E>
-requires std::is_enum_v<E>
+    requires std::is_enum_v<E>
 void FromText(std::string_view text, E& value)
 {
     const auto named = EnumFromName<E>(text);

@@ -1,6 +1,6 @@
+#include "engine/controls/ZCImage.h"
 #include "engine/Log.h"
 #include "engine/time/Time.h"
-#include "engine/controls/ZCImage.h"
 #include "framework/scene/ZCLoadingPlane.h"
 
 /// The usual loading view: a picture. It never leaves the game paused.

@@ -41,10 +41,8 @@ void MessageManage::LogIn(const std::string& device, const std::string& localDev
     if (!session) return;
     const int32_t number = Session::NextRpcId();
     const bool isRepeated = wasAtGate && AnswersAgain();
-    session->Send(C2R_Login{.device = device,
-                            .localDevice = localDevice,
-                            .version = loginVersion,
-                            .rpcId = isRepeated ? -number : number});
+    session->Send(C2R_Login{
+        .device = device, .localDevice = localDevice, .version = loginVersion, .rpcId = isRepeated ? -number : number});
 }
 
 bool MessageManage::AnswersAgain()

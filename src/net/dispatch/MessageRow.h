@@ -82,8 +82,7 @@ bool GoesOn(Run run)
 template <IsMessage T, class Result, class Manager>
 MessageRow Row(Result (*code)(Manager&, const T&))
 {
-    return {T::Type, reinterpret_cast<MessageRow::Code>(code),
-            [](MessageRow::Code code, const void* message)
+    return {T::Type, reinterpret_cast<MessageRow::Code>(code), [](MessageRow::Code code, const void* message)
             {
                 const auto run = reinterpret_cast<Result (*)(Manager&, const T&)>(code);
                 return GoesOn([&] { return run(Manager::Instance(), *static_cast<const T*>(message)); });
@@ -93,8 +92,7 @@ MessageRow Row(Result (*code)(Manager&, const T&))
 template <IsMessage T, class Result>
 MessageRow Row(Result (*code)(const T&))
 {
-    return {T::Type, reinterpret_cast<MessageRow::Code>(code),
-            [](MessageRow::Code code, const void* message)
+    return {T::Type, reinterpret_cast<MessageRow::Code>(code), [](MessageRow::Code code, const void* message)
             {
                 const auto run = reinterpret_cast<Result (*)(const T&)>(code);
                 return GoesOn([&] { return run(*static_cast<const T*>(message)); });
@@ -103,8 +101,11 @@ MessageRow Row(Result (*code)(const T&))
 
 /// With the code as a lambda.
 template <IsMessage T, class Code>
-requires requires(Code code) { +code; }
-MessageRow Row(Code code) { return Row<T>(+code); }
+    requires requires(Code code) { +code; }
+MessageRow Row(Code code)
+{
+    return Row<T>(+code);
+}
 
 /// Makes the rows the handlers of their messages. The rows must stay.
 void RegisterMessages(std::span<const MessageRow> rows);

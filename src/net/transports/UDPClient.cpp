@@ -185,7 +185,7 @@ void UDPClient::Transmit(uint8_t type, int32_t number)
 void UDPClient::Fail(int32_t code)
 {
     error = code;
-    const char* text = code == ErrorCode::ConnectionReset ? "服务器断开连接"
+    const char* text = code == ErrorCode::ConnectionReset     ? "服务器断开连接"
                        : code == ErrorCode::ConnectionRefused ? "连接失败 IP或端口不对或服务器没启动  失败码="
                                                               : "报错了";
     Debuge::LogError(fmt::format("{}{}", text, code));

@@ -57,7 +57,10 @@ public:
     /// The same for a record that takes a message's values in.
     template <class Values>
         requires requires(T record, Values values) { record.Take(values); }
-    void Set(const Values& values) { Told(values.*Key)->Take(values); }
+    void Set(const Values& values)
+    {
+        Told(values.*Key)->Take(values);
+    }
     /// One more, whatever numbers there are.
     void Add(T values) { list.push_back(std::make_shared<T>(std::move(values))); }
     void Remove(const Id& id)

@@ -68,13 +68,13 @@ bool TakesEscape::IsInReach() const
     const Rectangle area = Canvas::AreaOnScreen(Object());
     // A curtain shows only beside its window.
     constexpr Vector2 places[] = {{0.5f, 0.5f}, {0.02f, 0.02f}, {0.98f, 0.02f}, {0.02f, 0.98f}, {0.98f, 0.98f}};
-    return std::ranges::any_of(
-        places,
-        [&](Vector2 place)
-        {
-            const SceneObject* top = Canvas::TopAt({area.x + area.width * place.x, area.y + area.height * place.y});
-            return top && (top == &Object() || top->IsBelow(Object()));
-        });
+    return std::ranges::any_of(places,
+                               [&](Vector2 place)
+                               {
+                                   const SceneObject* top =
+                                       Canvas::TopAt({area.x + area.width * place.x, area.y + area.height * place.y});
+                                   return top && (top == &Object() || top->IsBelow(Object()));
+                               });
 }
 
 void TakesEscape::Ask()

@@ -15,7 +15,7 @@ struct RichTag
         Colour
     };
     Kind kind = Image;
-    size_t from = 0, to = 0;    // in the text, in bytes
+    size_t from = 0, to = 0;        // in the text, in bytes
     std::string_view key{}, text{}; // an icon's name is its key
 
     /// The first one that begins at `at` or later; none when there is no more.

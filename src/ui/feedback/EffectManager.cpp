@@ -9,8 +9,8 @@
 
 void EffectManager::AddUIFlyQueue(int32_t id, int32_t num, bool isColor)
 {
-    const auto alike = std::ranges::find_if(FlyQueue, [&](const Item& item)
-                                            { return item.id == id && item.color == isColor; });
+    const auto alike =
+        std::ranges::find_if(FlyQueue, [&](const Item& item) { return item.id == id && item.color == isColor; });
     if (alike != FlyQueue.end())
         alike->num += num;
     else

@@ -212,9 +212,8 @@ void UIBuildHintInfo::HoveringWarBeastEquip(const BagItem& item)
         {{"F_TypeText", Slot(ZCommonFunction::WarBeastEquipTypeName(row.N1_STDMODE))},
          {"F_NeedLv",
           Lines{Say("需要觉醒值：{0}", row.item_lv), stars.empty() ? "" : Say("需要星级：{0}", stars),
-                row.S32_NEEDLEVEL
-                    ? Say("需要战兽类型：{0}", Say(ZCommonFunction::GetBeastTypeName(row.S32_NEEDLEVEL)))
-                    : "",
+                row.S32_NEEDLEVEL ? Say("需要战兽类型：{0}", Say(ZCommonFunction::GetBeastTypeName(row.S32_NEEDLEVEL)))
+                                  : "",
                 "\n" + Say("装备等阶：{0}", row.N2_RESERVED), Say("耐久：{0}/{1}", item.currDura, row.N4_DURAMAX)}},
          {"F_NeedDef", In("009BFF", Gifts(row.S255_ATTLIST, names, Enhanced(item)))},
          {"F_TaoZang", In("E7AD00", title)},

@@ -314,9 +314,8 @@ int32_t ZCScrollRect::NearestToCentre() const
         const float extra = item.m_GroupIndex == current ? layout.m_SpaceDis / 2 : 0;
         return std::fabs(PlaceOf(item.m_GroupIndex) - scrolled) + extra;
     };
-    const auto nearest =
-        std::min_element(items.begin(), items.end(),
-                         [&](const ScrollItem& a, const ScrollItem& b) { return distance(a) < distance(b); });
+    const auto nearest = std::min_element(items.begin(), items.end(), [&](const ScrollItem& a, const ScrollItem& b)
+                                          { return distance(a) < distance(b); });
     return static_cast<int32_t>(nearest - items.begin());
 }
 

@@ -113,7 +113,8 @@ class HeroGloryDoorPanel final : public HotfixComponent
         HintData::Ask(this, {.hint = Offers::Say("退出荣耀"),
                              .describe = Offers::Say(
                                  "退出荣耀之门后，今天若想再次挑战，需要使用道具“再接再厉”，您是否确定退出？"),
-                             .mConfirm = [this] {
+                             .mConfirm = [this]
+                             {
                                  CloseOnceAgreed(ZCommonFunction::Send(C2F_QuitAttackGloryDoor{}, {},
                                                                        Words::TipOnceAgreed("退出成功")));
                              }});

@@ -139,8 +139,8 @@ void BuildingItemPanel::ShowCost(int32_t index, Cost& row)
     const bool isShort = need.id != Price::unionOre && !need.IsMet();
     ShowIcon(*row.S_ItemIcon, need.id);
     const std::string num = ZCommonFunction::ToCommaNumber(need.num);
-    ZCommonFunction::SetValue(*row.S_NumText,
-                              isShort ? ZCommonFunction::ToCommaNumber(need.held) + "/" + num : num, isShort);
+    ZCommonFunction::SetValue(*row.S_NumText, isShort ? ZCommonFunction::ToCommaNumber(need.held) + "/" + num : num,
+                              isShort);
 }
 
 void BuildingItemPanel::DelayHint(const Vector3& position)

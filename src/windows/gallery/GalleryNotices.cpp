@@ -50,10 +50,9 @@ class GalleryNotices final : public HotfixComponent
     {
         frame.Object().Find("Icon")->Get<ZCImage>()->SetSprite(
             Sprite::find(fmt::format("UI2/Item/{}/{}", item.type, item.icon)));
-        frame.onHovering.Set(this,
-                             [name = item.name](bool isOver) {
-                                 HoveringHintManager::Instance().OnHoveringHintTextble(isOver, ZCText::translate(name));
-                             });
+        frame.onHovering.Set(
+            this, [name = item.name](bool isOver)
+            { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, ZCText::translate(name)); });
         frame.nBtEvent.Set(this, [this, id = item.ID32()](ZCommonBt*) { Sell(id); });
     }
 

@@ -1,7 +1,7 @@
 #include "common/Texts.h"
+#include "engine/controls/ZCText.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
 
 /// The account was logged in elsewhere: the game ends. May take a text that says why.

@@ -77,11 +77,11 @@ class MainBuildButtons final : public HotfixComponent
     {
         constexpr int32_t inShop = 136, crystals = 3000;
         const ShopDataProperty& offer = ShopDataAsset::Instance().GetProperty(inShop);
-        HintData::Ask(this, {.hint = TranslationString("1227", {TranslationString(offer.name)}),
-                             .describe = TranslationString(offer.describe) + "\n" +
-                                         TranslationString("1229", {crystals}),
-                             .mConfirm = [] { ZCommonFunction::Send(C2G_ChangeUserData{.state = 3}); },
-                             .crystal = crystals});
+        HintData::Ask(this,
+                      {.hint = TranslationString("1227", {TranslationString(offer.name)}),
+                       .describe = TranslationString(offer.describe) + "\n" + TranslationString("1229", {crystals}),
+                       .mConfirm = [] { ZCommonFunction::Send(C2G_ChangeUserData{.state = 3}); },
+                       .crystal = crystals});
     }
 };
 PANEL(MainBuildButtons)

@@ -231,7 +231,7 @@ class MainCityEvents final : public HotfixComponent
     /// Once a minute, as there may be dozens of thieves. Of an outbreak only while it `isStruck`: he may have built
     /// what helps meanwhile.
     static Routine TellSometimes(const char* tip, Losses& losses,
-                                 bool DataHaveBuildingInfo::Building::*isStruck = nullptr)
+                                 bool DataHaveBuildingInfo::Building::* isStruck = nullptr)
     {
         while (true)
         {

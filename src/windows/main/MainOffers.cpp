@@ -35,7 +35,8 @@ class MainOffers final : public HotfixComponent
         On<F2C_GetAdTimerAward>([this](const auto& reply) { ShowAdAward(reply.state); });
         events.RegAction<int32_t>("OnAdEvent", [](int32_t code) { Adverts::Instance().OnAdEvent(code); });
         events.RegEvent("WaitPayEvent",
-                        [](const Args& answer) {
+                        [](const Args& answer)
+                        {
                             Store::MicroTxnAuthorizationResponse(answer.Get<int32_t>(0), answer.Get<int64_t>(1),
                                                                  answer.Get<int64_t>(2));
                         });

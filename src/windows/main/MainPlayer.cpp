@@ -72,7 +72,8 @@ class MainPlayer final : public HotfixComponent
     void Explain(ZCommonBt& button, const char* key)
     {
         button.onHovering.Set(this,
-                              [key](bool isOver) {
+                              [key](bool isOver)
+                              {
                                   HoveringHintManager::Instance().OnHoveringHintTextble(
                                       isOver, ZCommonFunction::TranslationString(key));
                               });

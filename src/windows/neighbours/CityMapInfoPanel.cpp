@@ -122,10 +122,7 @@ class CityMapInfoPanel final : public HotfixComponent
     void AskForAlliance() { AskToSend(Errand::Alliance, Diplomacy::AgainstAlliance(City()), "639", "640"); }
     void AskForAid() { AskToSend(Errand::Aid, Diplomacy::AgainstAid(City()), "145", "144"); }
 
-    void ListPlayers()
-    {
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/CityPlayerListPanel", WT_NoClose, {cityId});
-    }
+    void ListPlayers() { SceneManager::Instance().ShowWindos("UIPanel/QPH/CityPlayerListPanel", WT_NoClose, {cityId}); }
 
     void Give()
     {

@@ -40,9 +40,9 @@ class GiveGiftPanel final : public HotfixComponent
         ZCommonFunction::SwitchSprite(*row.S_Icon, Offers::PictureOfGoods(goods[index]));
         const bool isNeeded = std::ranges::count(Neighbour::Find(cityId).value().row.need_goods, goods[index]) > 0;
         const std::string name = NameOf(goods[index]);
-        row.S_GoodsBtn->setName(
-            fmt::format("{}  {}/{}", isNeeded ? Offers::Say("{0}（急需）", {name}) : name,
-                        RoleManager::Instance().mDataBag.GetItemNumble(goods[index]), Envoys::giftSize));
+        row.S_GoodsBtn->setName(fmt::format("{}  {}/{}", isNeeded ? Offers::Say("{0}（急需）", {name}) : name,
+                                            RoleManager::Instance().mDataBag.GetItemNumble(goods[index]),
+                                            Envoys::giftSize));
     }
 
     void Choose(int32_t index)

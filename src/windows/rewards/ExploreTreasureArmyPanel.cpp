@@ -130,8 +130,7 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
         if (action == Explore)
             Send(C2F_BeginExploreTreasureArmy{.proId = curproid}, this, &ExploreTreasureArmyPanel::ShowFinds);
         if (action == PassTime)
-            AskForItems(this, ItemKind::Hourglass,
-                        [this](int32_t item, int32_t num)
+            AskForItems(this, ItemKind::Hourglass, [this](int32_t item, int32_t num)
                         { Send(C2F_BeginExploreShiGuangFeiShi{.proId = curproid, .itemId = item, .num = num}); });
         if (action == Rest)
             AskForItems(this, ItemKind::Rations,

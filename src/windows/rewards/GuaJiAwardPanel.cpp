@@ -19,10 +19,7 @@ namespace
 constexpr int32_t secondsOfAnHour = 3600;
 
 /// Since the idle reward was last taken.
-int64_t IdleSeconds()
-{
-    return std::max<int64_t>(ZCommonFunction::GetNetworkTime() - Hud::Lord().guajistarttime, 0);
-}
+int64_t IdleSeconds() { return std::max<int64_t>(ZCommonFunction::GetNetworkTime() - Hud::Lord().guajistarttime, 0); }
 
 int32_t IdleHours() { return std::clamp(Hud::Lord().addguajitime, 0, 9999) + 1; }
 } // namespace
@@ -120,7 +117,7 @@ class GuaJiAwardPanel final : public HotfixComponent
 
     void BuyInstantReward()
     {
-        constexpr int32_t price = 100; // crystals
+        constexpr int32_t price = 100;                           // crystals
         if (Hud::IsBeginner()) return Hud::TellFromWhichLevel(); // it would pay for all of his first levels
         if (Hud::Lord().guajitotaltime < 1) return Offers::Tip("今天已领完");
         if (Accrued() >= Hud::Lord().guajitotaltime) return Offers::Tip("1855");

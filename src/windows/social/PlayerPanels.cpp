@@ -97,9 +97,9 @@ class PlayerInfoPanel final : public HotfixComponent
     {
         const int64_t uid = info.userId;
         if (index == 1)
-            HintData::Ask(this, {.hint = Offers::Say("1391"), .describe = Offers::Say("1393"), .mConfirm = [uid] {
-                                     PlayerManager::Send("PayAVisitPlayerEvent", {uid});
-                                 }});
+            HintData::Ask(this, {.hint = Offers::Say("1391"),
+                                 .describe = Offers::Say("1393"),
+                                 .mConfirm = [uid] { PlayerManager::Send("PayAVisitPlayerEvent", {uid}); }});
         else if (info.isFriend == 1)
             Offers::Tip(index == 0 ? "1468" : "1467");
         else if (index == 0)

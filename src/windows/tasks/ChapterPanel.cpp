@@ -39,8 +39,7 @@ class ChapterPanel final : public HotfixComponent
             if (!wanted && task->event_method.starts_with("Build"))
                 wanted = buildingAsset::Instance().Find(task->all_level);
         F_Building.SetActive(wanted);
-        if (wanted)
-            ZCommonFunction::SwitchSprite(*F_Building, fmt::format("UI2/Ico/{}/{}", wanted->type, wanted->ico));
+        if (wanted) ZCommonFunction::SwitchSprite(*F_Building, fmt::format("UI2/Ico/{}/{}", wanted->type, wanted->ico));
     }
     Routine Unroll()
     {

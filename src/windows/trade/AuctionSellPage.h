@@ -142,10 +142,9 @@ private:
         card.Show(lot, "贝壳");
         if (!lot) return;
         if (RowOf(lot->itemId).N1_STDMODE >= 1) card.S_NumText->SetText("");
-        card.S_BuyButton->nBtEvent.Set(this,
-                                       [this, id = lot->id](ZCommonBt*) {
-                                           AskWhether(this, MapWindows::Say("1965"), C2F_StopCellAuctionItem{.id = id});
-                                       });
+        card.S_BuyButton->nBtEvent.Set(
+            this, [this, id = lot->id](ZCommonBt*)
+            { AskWhether(this, MapWindows::Say("1965"), C2F_StopCellAuctionItem{.id = id}); });
     }
 
     std::optional<F2C_MyAuctionItemList> MyTemp;

@@ -34,7 +34,7 @@ void WorldMapPanel::InitTradeLine()
     TradeLineList.clear();
     for (size_t i = 0; i < cities.size(); ++i)
         for (size_t j = i + 1; j < cities.size(); ++j)
-            if (const Site& a = *cities[i], &b = *cities[j]; TradeRoutes::AreNeighbours(a, b))
+            if (const Site &a = *cities[i], &b = *cities[j]; TradeRoutes::AreNeighbours(a, b))
                 TradeLineList.push_back({MapPoint(a.x, a.y), MapPoint(b.x, b.y)});
     F_TradeLineImage->Refurbish(static_cast<int32_t>(TradeLineList.size()));
 }
@@ -109,8 +109,7 @@ void WorldMapPanel::CallBack()
 void WorldMapPanel::ReturnAtOnce()
 {
     if (mMerchantInfo->targetProId == 0) return Tip("已经在城内");
-    AskForItem(this, ItemKind::Homecoming,
-               [this, id = mMerchantInfo->id]
+    AskForItem(this, ItemKind::Homecoming, [this, id = mMerchantInfo->id]
                { CloseAllOnceAgreed(ZCommonFunction::Send(C2F_MerchantMomentBack{.mid = id})); });
 }
 

@@ -15,9 +15,9 @@
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/Asking.h"
-#include "windows/Words.h"
 #include "windows/bag/BagCells.h"
 #include "windows/bag/Flash.h"
+#include "windows/Words.h"
 #include "windows/workshops/MaterialSlot.h"
 
 /// Sets a rune into a piece of equipment from the bag.

@@ -58,8 +58,7 @@ class HeroMoveInfoPanel final : public HotfixComponent
         F_InfoBtnType.Offer({
             {"就地驻扎", [this] { Order<C2F_HeroInSituRemain>(); }, isOwn && Takes(state, HeroOrder::Halt)},
             {"召回英雄", [this] { Order<C2F_RecallHero>(); }, isOwn && state == OutCityIdle},
-            {"立即回城",
-             [this]
+            {"立即回城", [this]
              { AskForItem(this, ItemKind::Homecoming, [this] { CloseAllOnceAgreed(Send<C2F_MomentBackCity>()); }); },
              isOwn && state == OutCityIdle},
             {"进入战斗", [=, this] { CloseOnceSent(FightScreen::Enter({.heroId = id})); },

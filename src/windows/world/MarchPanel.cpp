@@ -287,8 +287,7 @@ class MarchPanel final : public HotfixComponent
     void AddCarts()
     {
         if (heroes.empty()) return;
-        AskForItems(this, ItemKind::HayCart,
-                    [id = heroes[index]->id](int32_t, int32_t count)
+        AskForItems(this, ItemKind::HayCart, [id = heroes[index]->id](int32_t, int32_t count)
                     { ZCommonFunction::Send(C2F_HayDeliveryAddGold{.heroId = id, .num = count}); });
     }
 

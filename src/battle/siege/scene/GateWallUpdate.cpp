@@ -210,9 +210,8 @@ void GateWallUpdate::CombatResult(int32_t index, Ecs::CampEnum camp)
 {
     if (!SiegeRecord::IsRunning()) return;
     const bool attacks = SiegeRecord::PlayerAttacks();
-    const auto end = [](bool isWon, const char* reason) {
-        SceneManager::Instance().ShowWindos(kEndPanel, {isWon ? Settlement::won : Settlement::lost, reason});
-    };
+    const auto end = [](bool isWon, const char* reason)
+    { SceneManager::Instance().ShowWindos(kEndPanel, {isWon ? Settlement::won : Settlement::lost, reason}); };
 
     if (index == FlagFell) end(attacks, attacks ? "敌军战旗已倒，守军投降。" : "我军战旗已倒，城池失守。");
     if (index == TimeIsOver) end(!attacks, attacks ? "时间已到，城池没有攻下。" : "时间已到，敌军退兵了。");

@@ -50,7 +50,7 @@ void PlacingRule::PlaceAny(int32_t type, const std::vector<int32_t>& places, Vec
     if (const buildingProperty* row = AutoTiler::Draw(type, places)) Cells::Grid().CreateBuild(row->ID32(), at);
 }
 
-std::vector<int32_t> PlacesLike(const buildingProperty& row, int buildingProperty::*column)
+std::vector<int32_t> PlacesLike(const buildingProperty& row, int buildingProperty::* column)
 {
     std::vector<int32_t> places;
     for (int32_t place = 1; const buildingProperty* other : buildingAsset::Instance().GetList(row.type))

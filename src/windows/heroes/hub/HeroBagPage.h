@@ -42,8 +42,7 @@ private:
             [&](const DB_ITEMDBProperty& row)
             {
                 if (!isWanted(row.N2_SOURCE)) return false;
-                if (tab == supplies)
-                    return Bag::IsForHeroesOnly(row) || row.N2_WEIGHT == ItemClass::SkillBook;
+                if (tab == supplies) return Bag::IsForHeroesOnly(row) || row.N2_WEIGHT == ItemClass::SkillBook;
                 static const std::vector<int32_t> kinds[] = {{1001, 1011, 1015, 1016},
                                                              {1002, 1003, 1004, 1005, 1006, 1007, 1012},
                                                              {1008, 1009, 1010, 1013, 1014}};

@@ -58,9 +58,9 @@ void UnionCommands::Upgrade()
     if (!IsLeader(own.officer)) return Tip("1933");
     if (own.lv >= std::ssize(levels.ProList)) return Tip("1930");
     if (own.exp < level.exp) return Tip("1931");
-    HintData::Ask(this, {.hint = Say("1224"), .describe = Say("1932", {level.gold}), .mConfirm = [] {
-                             ZCommonFunction::Send(C2F_UnionUpLv{});
-                         }});
+    HintData::Ask(this, {.hint = Say("1224"),
+                         .describe = Say("1932", {level.gold}),
+                         .mConfirm = [] { ZCommonFunction::Send(C2F_UnionUpLv{}); }});
 }
 
 void UnionCommands::DesignFlag()

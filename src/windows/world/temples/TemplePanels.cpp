@@ -120,7 +120,7 @@ class TempleInfoPanel final : public HotfixComponent
     }
 
     /// Somebody may have destroyed it.
-    void Follow() { isOwn && Own().templeId == 0 ? CloseMySelf() : Ask(); }
+    void Follow() { isOwn&& Own().templeId == 0 ? CloseMySelf() : Ask(); }
     void Ask()
     {
         const CityManage& city = CityManage::Instance();
@@ -244,7 +244,8 @@ class BishopBuildinsInfoPanel final : public HallPanel
                       .gengFeng = Temples::WorshipOf().yield,
                       .range = Temples::WorshipOf().range});
         F_MainTypeBtn.Offer({
-            {"供奉", [this, home, most = Temples::WorshipOf().range + GetMissionary(bishop)]
+            {"供奉",
+             [this, home, most = Temples::WorshipOf().range + GetMissionary(bishop)]
              {
                  AskToConsecrate(this, *home, most,
                                  "花费 {0}金币进行供奉，持续12小时，可多次供奉,最高只能侍奉48小时。确定吗?");
