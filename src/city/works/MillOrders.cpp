@@ -74,6 +74,9 @@ void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
         return void(DialogManager::ShowTips("199"));
     if (goods.empty())
     {
+        constexpr int32_t plainMeal = 10009; // the only one of a single kind of food
+        if (meal != plainMeal)
+            return void(DialogManager::ShowTips("食材的种类或数量不够。多种几样作物，也可以打猎、捕鱼。"));
         const int32_t food = MillRules::MostPlentiful();
         return void(DialogManager::ShowTips(
             "食材不够：最多的是{0}，有{1}件。先去收割。",
