@@ -554,6 +554,9 @@ TEST_F(BuildingTheCityTest, ABazaarIsOfferedNearHousesOrNotAtAll)
     CityDriver::Place(bazaar, MapCommonMethod::WroldToCell(Construction::GhostPlace().value()));
     Choose(eatingHouse);
     EXPECT_EQ(EditSystem::Instance().GetReach().served, 3) << "from wherever its stall is";
+    map.Look({-30, 14});
+    Choose(eatingHouse);
+    EXPECT_TRUE(EditSystem::Instance().IsPlace()) << "though he looks elsewhere";
 }
 
 TEST_F(BuildingTheCityTest, APalaceIsOfferedOnFreeLandBeforeTheTreesAreThere)

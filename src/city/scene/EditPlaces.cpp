@@ -241,6 +241,15 @@ int64_t CountReached(const std::vector<Cells>& buildings, Vector2 world, int32_t
     { return MapCommonMethod::IsInCellList(side, side, centre, cell); };
     return std::ranges::count_if(buildings, [&](const Cells& own) { return std::ranges::any_of(own, isReached); });
 }
+
+/// How many of them such a building serves there. A store serves whom its bazaar does, and nobody beside one.
+int64_t CountServed(const buildingProperty& row, const std::vector<Cells>& buildings, Vector2 place)
+{
+    if (row.type != BuildingType::Store) return CountReached(buildings, place, row.grid_count);
+    const GridPointPtr bazaar = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Build, place);
+    const buildingProperty* whole = bazaar ? BuildingRow(*bazaar) : nullptr;
+    return whole ? CountReached(buildings, bazaar->world, whole->grid_count) : 0;
+}
 } // namespace
 
 Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
@@ -367,7 +376,7 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world, int32_t side)
     if (const std::vector<Cells> lacking = WhoLacks(row); !lacking.empty())
     {
         std::multimap<int64_t, Vector2, std::greater<>> useful; // of those that serve as many, the nearest comes first
-        for (const Vector2 cell : cells) useful.emplace(CountReached(lacking, cell, row.grid_count), cell);
+        for (const Vector2 cell : cells) useful.emplace(CountServed(row, lacking, cell), cell);
         const int64_t half = (useful.begin()->first + 1) / 2; // a place that serves fewer is none
         useful.erase(useful.upper_bound(std::max<int64_t>(half, 1)), useful.end());
         const auto sorted = useful | std::views::values;
@@ -386,11 +395,8 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world, int32_t side)
 EditSystem::Reach EditSystem::ReachAt(const buildingProperty& row, Vector2 place)
 {
     const std::vector<Cells> lacking = WhoLacks(row);
-    if (row.type != BuildingType::Store) return {CountReached(lacking, place, row.grid_count), std::ssize(lacking)};
-    const GridPointPtr bazaar = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Build, place);
-    const buildingProperty* whole = bazaar ? BuildingRow(*bazaar) : nullptr; // it serves whom its bazaar does
-    if (!whole) return {};
-    return {CountReached(lacking, bazaar->world, whole->grid_count), std::ssize(lacking)};
+    const int64_t served = CountServed(row, lacking, place);
+    return served == 0 && row.type == BuildingType::Store ? Reach() : Reach{served, std::ssize(lacking)};
 }
 
 void EditSystem::Reveal(const buildingProperty& row)

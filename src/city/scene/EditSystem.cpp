@@ -98,7 +98,8 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
         if (const Vector2 other = FindAllowedPlace(looked, distance...); Tile->IsMeet()) place = other;
     };
     if (isStray()) look();
-    if (isStray() && row->is_way == 1) look(100); // out of view. A bridge turns round instead
+    if (isStray() && (row->is_way == 1 || row->type == BuildingType::Store))
+        look(100); // out of view. A bridge turns round instead
     PaintPosiont(place);
     if (isNew) Reveal(*row);
     if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), oldPos);
