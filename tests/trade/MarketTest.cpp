@@ -98,6 +98,18 @@ TEST_F(MarketTest, ALordBuysWhatIsNotDearerThanHisOwn)
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
 }
 
+TEST_F(MarketTest, ABuyersOwnCheapStallMakesNobodySellForNothing)
+{
+    constexpr int32_t silk = 10;
+    Do([&] { Server::StoreInShop(driver.Player(), 10015, 100), Server::StoreInShop(rival.Player(), 10015, 50); });
+    ASSERT_EQ(rival.Ask(C2R_CellMarketItem{.proid = silk, .num = 1, .prite = 100}).message, "");
+    Play({"press MarketPanel/F_ItemImage[9]/S_Button"});
+    List(2, 100);
+    EXPECT_EQ(driver.Player().Get<Server::Commodities>().Of(silk).number, 2) << "he is asked first";
+    Play({"press SecondTimeConfirmPanel/F_ConButton"});
+    EXPECT_EQ(driver.Player().Get<Server::Commodities>().Of(silk).number, 0);
+}
+
 TEST_F(MarketTest, StallsAreLimitedUntilOneIsBought)
 {
     for (int i = 0; i < 4; ++i) List(1, 500);

@@ -83,16 +83,6 @@ void OpenStall(Realm& realm, const Stall& stall)
     stalls.insert(std::ranges::upper_bound(stalls, stall.offer.price, {}, priceOf), stall);
 }
 
-/// What the computer's lords ask, and pay at most. No less than the neighbouring cities pay, or one could live on
-/// carrying goods from here to there.
-int32_t FairPrice(const ShopDataProperty& good)
-{
-    constexpr int32_t goldForCrystal = 24;
-    const int32_t atNeighbours = RowOf<itemAsset>(good.item_id).sell * good.numble;
-    return std::clamp(std::max(good.crystal * goldForCrystal, atNeighbours), MarketRules::leastPrice,
-                      MarketRules::mostPrice);
-}
-
 /// They offer some of everything that the shop sells, every day anew.
 void StockMarket(Realm& realm)
 {
@@ -100,7 +90,8 @@ void StockMarket(Realm& realm)
     std::erase_if(realm.Get<Market>().stalls, IsLords);
     for (const ShopDataProperty* good : MarketRules::Goods())
         if (const Player* lord = ComputerSeller(realm, good->ID32()); lord && good->is_show != 0)
-            OpenStall(realm, {lord->id, {.proId = good->ID32(), .num = bundles, .price = FairPrice(*good)}});
+            OpenStall(realm,
+                      {lord->id, {.proId = good->ID32(), .num = bundles, .price = MarketRules::FairPrice(*good)}});
 }
 
 void OpenMarket(Realm& realm, const Opened&)
@@ -256,7 +247,7 @@ void SellToLords(Player& player, const LordsCome& due)
     const auto isTaken = [&](const Stall& stall)
     {
         return stall.seller == player.id && stall.offer.endTime == due.end &&
-               stall.offer.price <= FairPrice(RowOf<ShopDataAsset>(stall.offer.proId));
+               stall.offer.price <= MarketRules::FairPrice(RowOf<ShopDataAsset>(stall.offer.proId));
     };
     std::vector<Stall> soldOut;
     for (Stall& stall : market.stalls)

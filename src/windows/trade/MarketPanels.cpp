@@ -300,8 +300,10 @@ class MarketBuyCellPanel final : public MarketOrder
         if (!price) return;
         const auto sell = [this, offer = C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}]
         { CloseOnceAgreed(ZCommonFunction::Send(offer)); };
-        if (*price >= present / 2) return sell();
-        HintData::Ask(this, {.describe = Say("别人卖{0}金币。确定只要{1}吗？", {present, *price}), .mConfirm = sell});
+        // Not only the cheapest stall counts: who wants to buy could put one up himself.
+        const int32_t others = std::max(present, MarketRules::FairPrice(ShopDataAsset::Instance().GetProperty(proid)));
+        if (*price >= others / 2) return sell();
+        HintData::Ask(this, {.describe = Say("别人卖{0}金币。确定只要{1}吗？", {others, *price}), .mConfirm = sell});
     }
 };
 PANEL(MarketBuyCellPanel)
