@@ -130,12 +130,12 @@ void LocalServer::Leave(Player* player)
 
 void LocalServer::Accept(std::shared_ptr<AChannel> channel)
 {
-    constexpr int mostLines = 20; // of one address, but for this machine's
+    constexpr int mostLines = 20; // without a lord, of one address, but for this machine's
     const int64_t id = channel->Id;
     const auto address = channel->isFromOutside ? std::optional(channel->RemoteAddress.address) : std::nullopt;
-    const auto isHis = [&](const auto& other) { return other.second.visit.address == address; };
-    if (address && std::ranges::count_if(connections, isHis) >= mostLines && !CloseIdlest(*address))
-        return channel->Dispose();
+    const auto isIdle = [&](const auto& other)
+    { return other.second.visit.address == address && !other.second.visit.player; };
+    if (address && std::ranges::count_if(connections, isIdle) >= mostLines) CloseIdlest(*address);
     channel->readCallback = [this, id](Packet packet) { Receive(id, packet); };
     channel->errorCallback = [this, id](int32_t) { Close(id); };
     connections.emplace(id, Connection{{*this, nullptr, address}, channel});
@@ -143,14 +143,13 @@ void LocalServer::Accept(std::shared_ptr<AChannel> channel)
 }
 
 /// Others may share his address, and would never come in while he opens lines for nothing.
-bool LocalServer::CloseIdlest(uint32_t address)
+void LocalServer::CloseIdlest(uint32_t address)
 {
     std::pair<double, int64_t> idlest{Time::RealSeconds() + 1, 0}; // since when, and its id
     for (const auto& [id, connection] : connections)
         if (connection.visit.address == address && !connection.visit.player)
             idlest = std::min(idlest, {connection.since, id});
     if (idlest.second != 0) Close(idlest.second);
-    return idlest.second != 0;
 }
 
 void LocalServer::Close(int64_t connection)

@@ -98,7 +98,7 @@ private:
     void Accept(std::shared_ptr<AChannel> channel);
     void Close(int64_t connection);
     void CloseIdle();
-    bool CloseIdlest(uint32_t address);
+    void CloseIdlest(uint32_t address);
     void Leave(Server::Player* player);
     void Receive(int64_t connection, Packet packet);
     void GoOnWithPostponed();

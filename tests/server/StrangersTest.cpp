@@ -136,7 +136,7 @@ TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
     for (int i = 0; i < 25; ++i) strangers.emplace_back(*server), own.emplace_back(*server, "127.0.0.1");
     Frames();
     const auto open = [](auto& lines) { return std::ranges::count_if(lines, &Stranger::IsOpen); };
-    EXPECT_EQ(open(strangers), 20);
+    EXPECT_EQ(open(strangers), 21) << "with the one who has logged in";
     EXPECT_EQ(open(own), 25);
     EXPECT_EQ(strangers.emplace_back(*server).LogIn("neighbour"), 0) << "they keep out nobody who shares their address";
 
@@ -144,6 +144,13 @@ TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
     Frames();
     EXPECT_EQ(open(strangers), 2) << "who has logged in stays";
     EXPECT_EQ(open(own), 0);
+
+    for (int lord = 0; lord < 20; ++lord)
+    {
+        EXPECT_EQ(strangers.emplace_back(*server).LogIn(std::to_string(lord)), 0);
+        Skip(600);
+    }
+    EXPECT_EQ(strangers.emplace_back(*server).LogIn("friend"), 0) << "nor do many lords";
 }
 
 TEST_F(StrangersTest, LeaveNobodyBehindWithoutALord)
