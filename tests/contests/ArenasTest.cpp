@@ -213,6 +213,8 @@ TEST_F(ArenasTest, TheLeaderOfANestsRoomSendsAMemberOut)
     EXPECT_EQ(Text("LookNestBossRoomPanel/F_ZebiaoText"), "1/3");
     const auto join = [&] { return guest.Ask(C2F_AddMestBossRoom{.roomId = room, .x = nest, .y = nest}).message; };
     const auto leave = [&] { return guest.Ask(C2F_QuitMestBossRoom{.roomId = room, .x = nest, .y = nest}).message; };
+    EXPECT_NE(join(), "");
+    Play({"skip 0.02"});
     EXPECT_EQ(join(), "") << "he still waits there";
 
     Play({"close LookNestBossRoomPanel", "step 0.5"});

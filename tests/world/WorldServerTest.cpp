@@ -30,6 +30,7 @@
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2F_OrientationHeroPos.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
 #include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
@@ -73,6 +74,7 @@
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_OrientationHeroPos.h"
 #include "protocol/F2C_QuitMestBossRoom.h"
 #include "protocol/F2C_RecallHero.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
@@ -613,6 +615,20 @@ TEST_F(WorldServerTest, AWarWithoutAnArmyKeepsNobodyFromAMiracle)
     Skip(601);
     EXPECT_FALSE(declares("李平"));
     EXPECT_FALSE(marches("李平")) << "the other's army is on its way";
+
+    const int64_t hero = lord.Get<Heroes>().heroes[0].id, robber = idler.Get<Heroes>().heroes[0].id;
+    const auto place = Join().Ask(C2F_OrientationHeroPos{.heroId = hero});
+    Join("李平").Ask(C2F_MarchPreciseMove{
+        .heroId = robber, .x = place.x, .y = place.y, .type = static_cast<int32_t>(MarchType::WorldMarch)});
+    Skip(1);
+    ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero, robber}).message, "");
+    Do(
+        [&, &accomplice = Join("赵云").Player()]
+        {
+            Enrich(accomplice, 20), FoundUnion(accomplice, "离骚", "");
+            accomplice.profile->nationId = idler.profile->nationId;
+        });
+    EXPECT_FALSE(declares("赵云")) << "whom they hold up on the way still comes";
 }
 
 TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
@@ -915,6 +931,31 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
     EXPECT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
 }
 
+TEST_F(WorldServerTest, WhoIsSentOutOfANestsRoomDoesntKeepItsLeaderFromTheFight)
+{
+    constexpr int32_t nest = 51;
+    for (const char* name : {"王安", "李平"})
+    {
+        Player& lord = Join(name).Player();
+        Do([&] { Enrich(lord, 25); });
+        Join(name).Ask(C2F_MarchPreciseMove{.heroId = lord.Get<Heroes>().heroes[0].id,
+                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
+                                            .cityId = nest});
+    }
+    Skip(1);
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    const auto comes = [&] { return Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error == 0; };
+    ZModel::HeroData& wounded = Join("李平").Player().Get<Heroes>().heroes[0];
+    Do([&] { wounded.curHp = 1; });
+    ASSERT_TRUE(comes());
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0);
+    ASSERT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room, .heroId = wounded.id}).message, "");
+    EXPECT_FALSE(comes());
+    Skip(61);
+    EXPECT_TRUE(comes()) << "he may have healed him";
+}
+
 TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
@@ -974,6 +1015,19 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     Skip(300);
     EXPECT_EQ(left(), before) << "nor those who stand outside";
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of what he wasn't told";
+}
+
+TEST_F(WorldServerTest, WhoKeepsHisHeroesInANewCityCanBeStruckBack)
+{
+    Player &robber = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(robber, 45), Enrich(lord, 45), robber.profile->lv = 10; });
+    const auto raids = [&](const Player& other, const ZModel::HeroData& hero)
+    {
+        return C2F_MarchPreciseMove{
+            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = other.id};
+    };
+    EXPECT_EQ(Join().Ask(raids(lord, robber.Get<Heroes>().heroes[0])).message, "");
+    EXPECT_EQ(Join("李平").Ask(raids(robber, lord.Get<Heroes>().heroes[1])).message, "");
 }
 
 TEST_F(WorldServerTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)

@@ -51,9 +51,10 @@ struct NestRoom
     std::vector<Army> members;           // the first leads
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
     std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
+    std::map<int64_t, int64_t> sentOut;  // lords, by the leader, and when
     bool isAuto = false, isAtWar = false;
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -202,7 +203,10 @@ void CreateRoom(Player& player, const C2F_MestBossCreateRoom& request, F2C_MestB
 
 void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBossRoom&)
 {
+    constexpr int64_t peace = 60; // seconds: a wounded hero who came back at once would put off the fight for ever
     NestRoom& room = RoomOf(player.realm, request.roomId);
+    const auto sentOut = room.sentOut.find(player.id);
+    Require(sentOut == room.sentOut.end() || Now() - sentOut->second >= peace, "房主请你离开了，过一分钟再来。");
     Require(!room.isAtWar, "战斗中");
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
@@ -228,9 +232,10 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
         if (!isDisbanded && !isNamed(army)) continue;
         ZModel::HeroData& hero = Need(FindHero(player.realm, army));
         SetState(hero, HeroState::MassNestBoss);
-        if (army.lord != player.id)
-            Inform(Need(player.realm.Find(army.lord)), "巢穴",
-                   Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
+        if (army.lord == player.id) continue;
+        room.sentOut[army.lord] = Now();
+        Inform(Need(player.realm.Find(army.lord)), "巢穴",
+               Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
     }
     std::erase_if(room.members, isNamed);
     if (isDisbanded)

@@ -86,7 +86,7 @@ struct SettingOut
     int32_t& deposit; // gold that comes back when the way ends, however it does. Who then acts pays
 };
 int64_t SecondsToWalk(MapCell from, MapCell to);
-/// The row, barracks or nothing (0) to which that hero of his is marching.
+/// The row, barracks or nothing (0) to which that hero of his is marching, also while somebody waylays him.
 int64_t TargetOf(const Player& lord, int64_t hero);
 inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = static_cast<int32_t>(state); }
 void SendHome(Player& player, ZModel::HeroData& hero);

@@ -383,6 +383,7 @@ void DismissHelpers(Realm& realm, MapCell place)
 int64_t TargetOf(const Player& lord, int64_t hero)
 {
     const March* march = MarchOf(lord, hero);
+    if (!march) march = FindIn(lord.Get<Interrupted>().marches, &March::hero, hero);
     return march ? march->target : 0;
 }
 

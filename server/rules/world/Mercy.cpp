@@ -22,7 +22,8 @@ void EndDay(Player& lord, const NewDay&)
 }
 void Forget(Player& lord, const Recovered&) { lord.Get<Suffered>().percent.clear(); }
 
-/// His level, or that of his best hero: who begins his city anew keeps them, and would be let loose on beginners.
+/// His level, or that of his best hero: who begins his city anew keeps them, and would be let loose on beginners, or
+/// couldn't be struck back.
 int32_t MightOf(const Player& lord)
 {
     int32_t level = lord.profile->lv;
@@ -47,7 +48,8 @@ void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underW
     Require(lord.IsComputer() || lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
     // Or who stays a beginner could rob everybody for good, and nobody could strike back.
     Require(lord.IsComputer() || by.profile->lv >= leastLevel, "10级以下的城主受到保护，也不能侵扰别的玩家。");
-    Require(lord.IsComputer() || 2 * lord.profile->lv >= MightOf(by), "他的等级不到你或你的英雄的一半，受到保护。");
+    Require(lord.IsComputer() || 2 * MightOf(lord) >= MightOf(by),
+            "他和他的英雄等级都不到你或你的英雄的一半，受到保护。");
     Require(!IsSpared(lord, harm, underWay), kSpared);
 }
 
