@@ -243,6 +243,30 @@ TEST_F(ArenasTest, TheLeaderOfANestsRoomSendsAMemberOut)
     EXPECT_TRUE(isAtWar()) << "who comes and goes doesn't keep him from it";
 }
 
+TEST_F(ArenasTest, WhoJoinsANestsRoomReadsWithWhom)
+{
+    constexpr int32_t nest = 51;
+    for (const char* name : {"李贺", "白景行", "屈原"})
+        driver.Other(name).Ask(C2F_HeroMoveTargetPos{.heroId = Rival(name), .type = 10, .cityId = nest});
+    Play({"open NestBossPanel 51"});
+    Press("NestBossPanel/F_MarchButton");
+    Press("MarchPanel/F_SafariBtn");
+    Press("SecondTimeConfirmPanel/F_ConButton");
+    Play({"skip 12"});
+    for (const char* name : {"李贺", "白景行", "屈原"})
+        ASSERT_EQ(driver.Other(name).Ask(C2F_MestBossCreateRoom{.x = nest, .y = nest}).message, "");
+    Play({"open NestBossPanel 51", "step 1"});
+    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[1]/S_Text2"), "白景行");
+    Guest& first = driver.Other("李贺");
+    const int64_t room = first.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
+    ASSERT_EQ(first.Ask(C2F_QuitMestBossRoom{.roomId = room, .x = nest, .y = nest}).message, "");
+    Play({"step 0.1", "press NestBossPanel/F_RoomListObj[1]/S_Button2", "step 0.3"});
+    EXPECT_EQ(Text("SecondTimeConfirmPanel/F_DescText"), "同去的有屈原的赵子昂（20级，900名士兵）。加入吗？");
+    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[1]/S_Text4"), "1/3");
+    Press("SecondTimeConfirmPanel/F_ConButton");
+    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[1]/S_Text4"), "2/3");
+}
+
 TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
 {
     constexpr int32_t nest = 51;

@@ -1,6 +1,8 @@
+#include "protocol/C2F_AddBattleground.h"
 #include "protocol/C2F_ApplyUnion.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_ArenaApply.h"
+#include "protocol/C2F_CancelBattleground.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
@@ -14,9 +16,11 @@
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
+#include "protocol/F2C_AddBattleground.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ArenaApply.h"
+#include "protocol/F2C_CancelBattleground.h"
 #include "protocol/F2C_ChallengeApply.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
@@ -114,6 +118,18 @@ TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)
         for (const int64_t rival : rivals) EXPECT_LE(std::ranges::count(rivals, rival), 3) << level;
         EXPECT_EQ(std::ranges::adjacent_find(rivals), rivals.end()) << level;
     }
+}
+
+TEST_F(WeekTest, WhoComesAndGoesDoesntPutOffABattleground)
+{
+    Guest &lord = Join(), &idler = Join("李贺");
+    Do([&] { Enrich(lord.Player(), 20), Enrich(idler.Player(), 20); });
+    const auto signsUp = [](Guest& who)
+    { return who.Ask(C2F_AddBattleground{.heroId = who.Player().Get<Heroes>().heroes[0].id}).message; };
+    ASSERT_EQ(signsUp(lord), "");
+    for (int32_t times = 0; times < 3; ++times, Skip(5))
+        EXPECT_EQ(signsUp(idler) + idler.Ask(C2F_CancelBattleground{}).message, "");
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1);
 }
 
 TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)

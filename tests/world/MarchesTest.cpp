@@ -252,6 +252,8 @@ TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
     Play({"skip 1", "tapworld 103 101", "press HeroMoveInfoPanel/F_InfoBtnType[2]"});
     EXPECT_EQ(Read("InterceptHeroItemPanel/F_TroopsItem[0]/Level"), "") << "the map doesn't tell it";
     Play({"press InterceptHeroItemPanel/F_TroopsItem[0]"});
+    EXPECT_EQ(Read("SecondTimeConfirmPanel/F_DescText"), "拦截王安的" + foes[0].name + "吗？");
+    Play({"press SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_EQ(State(), HeroState::Intercept);
     Play({"skip 0.1"});
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Intercept);

@@ -111,14 +111,16 @@ bool IsQueued(Player& player, WarState contest)
 
 void Enqueue(Player& player, WarState contest, int64_t hero, bool isRegular)
 {
-    constexpr double secondsForOthers = 8;
+    constexpr int64_t secondsForOthers = 8;
     Require(!IsQueued(player, contest), "已经在排队了。");
     SetState(IdleHero(player, hero), WaitingState(contest));
     auto& waiting = player.realm.Get<Queues>().waiting;
-    waiting.push_back({contest, player.id, hero, isRegular});
+    waiting.push_back({contest, player.id, hero, isRegular, Now()});
     const bool isFull =
         std::cmp_greater_equal(std::ranges::count(waiting, contest, &Entrant::contest), PlacesIn(contest));
-    ScheduleIn(player.realm, isFull ? 1 : secondsForOthers, WaitIsOver{contest});
+    // Of the first: who comes and goes would put it off for ever.
+    const int64_t since = FindIn(waiting, &Entrant::contest, contest)->since;
+    Schedule(player.realm, isFull ? Now() + 1 : since + secondsForOthers, WaitIsOver{contest});
 }
 
 void Dequeue(Player& player, WarState contest)

@@ -11,8 +11,9 @@ struct Entrant
     WarState contest{};
     int64_t lord = 0, hero = 0;
     bool isRegular = false; // he has signed up by himself
+    int64_t since = 0;
 
-    MEMBERS(contest, lord, hero, isRegular)
+    MEMBERS(contest, lord, hero, isRegular, since)
 };
 
 /// Of the realm.

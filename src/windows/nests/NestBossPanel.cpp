@@ -81,21 +81,26 @@ class NestBossPanel final : public HotfixComponent
         ZCommonFunction::Refuse(row.S_Button3.Object(), room.isHaveMe ? "" : "您没有英雄在这个房间。");
     }
 
+    /// Names those of other lords who go along: another room may have taken its place as he pressed.
+    template <IsMessage Request>
+    void AskWithCompanions(const ZModel::MestBossRoom& room, const char* question, const Request& request)
+    {
+        std::vector<std::string> companions;
+        for (const ZModel::MestBossRoomInfo& hero : room.members)
+            if (hero.uid != CityManage::Instance().mUserData.uid)
+                companions.push_back(Offers::Say("{0}的{1}（{2}级，{3}名士兵）",
+                                                 {hero.playerName, hero.name, hero.level, hero.soldiers}));
+        if (companions.empty()) return void(ZCommonFunction::Send(request));
+        AskWhether(this, Offers::Say(question, {ZCommonFunction::Listed(companions)}), request);
+    }
+
     void Fight(int32_t index)
     {
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.isWar) return Offers::Tip("战斗已经开始，打完才能再开战。");
         C2F_MestBossRoomBeginWar request{.roomId = room.roomId, .x = proid, .y = proid};
-        std::vector<std::string> companions;
-        for (const ZModel::MestBossRoomInfo& hero : room.members)
-        {
-            request.heroes.push_back(hero.heroId);
-            if (hero.uid != CityManage::Instance().mUserData.uid)
-                companions.push_back(Offers::Say("{0}的{1}（{2}级，{3}名士兵）",
-                                                 {hero.playerName, hero.name, hero.level, hero.soldiers}));
-        }
-        if (companions.empty()) return void(ZCommonFunction::Send(request));
-        AskWhether(this, Offers::Say("同去的有{0}。开战吗？", {ZCommonFunction::Listed(companions)}), request);
+        for (const ZModel::MestBossRoomInfo& hero : room.members) request.heroes.push_back(hero.heroId);
+        AskWithCompanions(room, "同去的有{0}。开战吗？", request);
     }
 
     void Join(int32_t index)
@@ -103,7 +108,8 @@ class NestBossPanel final : public HotfixComponent
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.count > 2) return Offers::Tip("1904");
         if (room.isPassword) return Open("UIPanel/QPH/MestBossRoomPasswordPanel", {1, room.roomId, proid, proid});
-        ZCommonFunction::Send(C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid});
+        AskWithCompanions(room, "同去的有{0}。加入吗？",
+                          C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid});
     }
 
     void Quit(int32_t index)

@@ -135,9 +135,14 @@ class InterceptHeroItemPanel final : public HotfixComponent
 
     void Intercept(int32_t index)
     {
-        ZCommonFunction::Send(
-            C2F_InterceptHero{.othUid = foes[index].uid, .othHeroId = foes[index].entityId, .heroId = heroid});
-        ZRInput::Instance().StartHeroIntercept(heroid);
+        // A stronger one may have come into his place as he pressed.
+        const RoleData foe = foes[index];
+        const auto waylay = [this, foe]
+        {
+            ZCommonFunction::Send(C2F_InterceptHero{.othUid = foe.uid, .othHeroId = foe.entityId, .heroId = heroid});
+            ZRInput::Instance().StartHeroIntercept(heroid);
+        };
+        AskWhether(this, Say("拦截{0}的{1}吗？", {foe.userName, foe.name}), waylay);
     }
 
     int64_t heroid = 0;
