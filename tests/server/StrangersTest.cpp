@@ -341,6 +341,23 @@ TEST_F(StrangersTest, WaitForEachOthersPasswordsAndNobodyElseDoes)
     Time::Use(nullptr);
 }
 
+TEST_F(StrangersTest, GuessALordsPasswordTwentyTimesADay)
+{
+    Guest &own = Join(), &other = Join("李白");
+    ASSERT_EQ(own.Ask(C2F_SettingPassword{.password = "20"}).message, "");
+    const auto guesses = [&](int number)
+    {
+        Skip(13);
+        return other.Ask(C2F_account_login_id{.uid = own.Player().id, .password = std::to_string(number)}).error == 0;
+    };
+    for (int number = 0; number <= 20; ++number) EXPECT_FALSE(guesses(number)) << number;
+    Skip(86400);
+    EXPECT_TRUE(guesses(20));
+    for (int number = 0; number < 20; ++number) guesses(number);
+    ASSERT_EQ(own.Ask(C2F_SettingPassword{.password = "21"}).message, "");
+    EXPECT_TRUE(guesses(21)) << "the owner sets a new one, and isn't kept out himself";
+}
+
 TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
 {
     Guest &merchant = Join(), &other = Join("李白"), &third = Join("杜甫");

@@ -58,9 +58,10 @@ struct Newcomers
     };
     std::map<uint32_t, std::vector<Arrival>> from;
 };
-struct TriedPasswords // right ones, too, as each takes long to try
+struct TriedPasswords // when
 {
-    std::map<uint32_t, std::vector<int64_t>> from; // when
+    std::map<uint32_t, std::vector<int64_t>> from;    // right ones, too, as each takes long to try
+    std::map<int64_t, std::vector<int64_t>> wrongFor; // by lord: a short one would be guessed within hours
 };
 
 std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
@@ -278,6 +279,7 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
         if (own.openedBy == own.device) each.sealedAt = Now();
         EndKeys(each, own.openedBy);
         if (each.boundTo != own.device && each.boundTo != request.deviceId) each.boundTo.clear();
+        player.realm.Scratch<TriedPasswords>().wrongFor.erase(account->id);
     }
 }
 
@@ -294,14 +296,23 @@ void ShutOut(Player& player, const Asking& asking)
 void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_login_id& reply)
 {
     constexpr size_t mostInAMinute = 5;
-    std::vector<int64_t>& tried = visit.server.realm.Scratch<TriedPasswords>().from[visit.address.value_or(0)];
+    TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
+    std::vector<int64_t>& tried = all.from[visit.address.value_or(0)];
     std::erase_if(tried, [](int64_t time) { return time <= Now() - 60; });
     Require(tried.size() < mostInAMinute, "试得太多了，请过一分钟再试。");
     constexpr size_t mostKeys = 10;
     Player* player = visit.server.realm.Find(request.uid);
     const std::string password = player ? std::as_const(*player).Get<Account>().password : "";
+    constexpr size_t mostWrongInADay = 20;
+    if (!password.empty())
+    {
+        auto& wrong = all.wrongFor[request.uid];
+        std::erase_if(wrong, [](int64_t time) { return time <= Now() - 86'400; });
+        Require(wrong.size() < mostWrongInADay, "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
+    }
     const bool fits = !password.empty() && Password::FitsForStranger(visit.server.realm, request.password, password);
     tried.push_back(Now());
+    if (!fits && !password.empty()) all.wrongFor[request.uid].push_back(Now());
     if (!fits) throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
     auto& keys = player->Get<Account>().keys;
     if (keys.size() >= mostKeys) keys.erase(keys.begin());
