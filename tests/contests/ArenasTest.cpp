@@ -285,7 +285,7 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
     for (const std::string password : {"shut", "open"}) // the window stays after a wrong one
         Play({"step 0.3", "type MestBossRoomPasswordPanel/F_NameInputField " + password,
-              "press MestBossRoomPasswordPanel/F_OkBtn", "step 4"});
+              "press MestBossRoomPasswordPanel/F_OkBtn", "step 6"});
     Press("NestBossPanel/F_RefreshButton");
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), "2/3");
 

@@ -147,6 +147,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
             war.taken["桃园"] = 1;
             war.heroes = {{Join("刘备").Player().id, 900}, {Join().Player().id, 0}};
         });
+    Skip(5);
     ASSERT_EQ(Join("刘备").Ask(C2F_MestBossRoomBeginWar{.roomId = Rooms().at(0).roomId}).error, 0);
     Stop();
     std::filesystem::remove_all(leaders);

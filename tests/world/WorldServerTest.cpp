@@ -917,6 +917,8 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
     Join().Ask(C2F_MestBossCreateRoom{.x = nest});
     int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he hasn't seen with whom he goes";
+    Skip(5);
     const ZModel::HeroData own = Join().Player().Get<Heroes>().heroes[0];
     ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = own.id}).message, "");
     for (const auto& stack : own.soldierList)
@@ -926,6 +928,7 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
     Join().Ask(C2F_MestBossCreateRoom{.x = nest});
     room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    Skip(5);
     EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he has come without any";
     Join("李平").Ask(C2F_QuitMestBossRoom{.roomId = room});
     EXPECT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");

@@ -52,9 +52,10 @@ struct NestRoom
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
     std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
     std::map<int64_t, int64_t> sentOut;  // lords, by the leader, and when
+    std::map<int64_t, int64_t> since;    // when each lord has come first
     bool isAuto = false, isAtWar = false;
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, since, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -164,6 +165,7 @@ void TakeSeat(Player& player, NestRoom& room)
     room.members.push_back({.lord = player.id, .hero = hero->id});
     room.soldiers[hero->id] = HeadsIn(hero->soldierList);
     room.replaced.erase(hero->id);
+    room.since.try_emplace(player.id, Now());
 }
 
 void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
@@ -298,10 +300,23 @@ bool LeadsEnough(Realm& realm, const NestRoom& room)
     return 4 * own >= most;
 }
 
+/// Who has just come sees with whom he would go, and can leave again. Coming once more puts nothing off.
+bool HaveSeenEachOther(const NestRoom& room)
+{
+    constexpr int64_t secondsToSee = 5;
+    return std::ranges::all_of(room.members,
+                               [&](const Army& army)
+                               {
+                                   const auto since = room.since.find(army.lord);
+                                   return army.lord == room.members.front().lord || since == room.since.end() ||
+                                          Now() - since->second >= secondsToSee;
+                               });
+}
+
 /// By itself it spares those whose troops would all fall.
 bool MayFightAlone(Realm& realm, const NestRoom& room)
 {
-    return HasRested(realm, room) && HaveHunts(realm, room) && LeadsEnough(realm, room) &&
+    return HasRested(realm, room) && HaveHunts(realm, room) && LeadsEnough(realm, room) && HaveSeenEachOther(room) &&
            std::ranges::none_of(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
 }
 
@@ -321,6 +336,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
+    Require(HaveSeenEachOther(room), "同伴刚到，过几秒再开战，让他看清同去的有谁。");
     Require(HasRested(player.realm, room), "还有英雄在休整。");
     // Another's troops aren't the leader's to lose, nor to be left to fight alone when he has taken his own away.
     const auto isHis = [&](const Army& army) { return army.lord == player.id; };
