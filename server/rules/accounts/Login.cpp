@@ -60,8 +60,9 @@ struct Newcomers
 };
 struct TriedPasswords // when
 {
-    std::map<uint32_t, std::vector<int64_t>> from;    // right ones, too, as each takes long to try
-    std::map<int64_t, std::vector<int64_t>> wrongFor; // by lord: a short one would be guessed within hours
+    std::map<uint32_t, std::vector<int64_t>> from; // right ones, too, as each takes long to try
+    // By lord and address, or a short one would be guessed within hours. His owner may try elsewhere meanwhile.
+    std::map<std::pair<int64_t, uint32_t>, std::vector<int64_t>> wrong;
 };
 
 std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
@@ -279,7 +280,8 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
         if (own.openedBy == own.device) each.sealedAt = Now();
         EndKeys(each, own.openedBy);
         if (each.boundTo != own.device && each.boundTo != request.deviceId) each.boundTo.clear();
-        player.realm.Scratch<TriedPasswords>().wrongFor.erase(account->id);
+        std::erase_if(player.realm.Scratch<TriedPasswords>().wrong,
+                      [&](const auto& tried) { return tried.first.first == account->id; });
     }
 }
 
@@ -297,7 +299,8 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
 {
     constexpr size_t mostInAMinute = 5;
     TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
-    std::vector<int64_t>& tried = all.from[visit.address.value_or(0)];
+    const uint32_t address = visit.address.value_or(0);
+    std::vector<int64_t>& tried = all.from[address];
     std::erase_if(tried, [](int64_t time) { return time <= Now() - 60; });
     Require(tried.size() < mostInAMinute, "试得太多了，请过一分钟再试。");
     constexpr size_t mostKeys = 10;
@@ -306,13 +309,13 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
     constexpr size_t mostWrongInADay = 20;
     if (!password.empty())
     {
-        auto& wrong = all.wrongFor[request.uid];
+        auto& wrong = all.wrong[{request.uid, address}];
         std::erase_if(wrong, [](int64_t time) { return time <= Now() - 86'400; });
         Require(wrong.size() < mostWrongInADay, "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
     }
     const bool fits = !password.empty() && Password::FitsForStranger(visit.server.realm, request.password, password);
     tried.push_back(Now());
-    if (!fits && !password.empty()) all.wrongFor[request.uid].push_back(Now());
+    if (!fits && !password.empty()) all.wrong[{request.uid, address}].push_back(Now());
     if (!fits) throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
     auto& keys = player->Get<Account>().keys;
     if (keys.size() >= mostKeys) keys.erase(keys.begin());
