@@ -1,5 +1,6 @@
 #include "tests/engine/Stage.h"
 
+#include "ui/controls/GreyItem.h"
 #include "ui/controls/InputData.h"
 #include "ui/controls/ZSwitchPage.h"
 
@@ -41,6 +42,8 @@ TEST_F(SwitchPageTest, IsMovedByButtonsFieldAndSlider)
     Click("Less");
     Click("All");
     EXPECT_FALSE(stage.Get<ZCButton>("More").IsInteractable());
+    EXPECT_EQ(stage.Get<LockReason>("More").Reason(), "现在不能再多了。");
+    EXPECT_EQ(stage.Get<LockReason>("Less").Reason(), "");
     EXPECT_EQ(Told(), "0 30 ");
 
     auto& field = stage.Get<ZCInputField>("Field");

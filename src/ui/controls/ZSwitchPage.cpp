@@ -1,11 +1,23 @@
 #include "ui/controls/ZSwitchPage.h"
 
 #include "engine/scene/FieldText.h"
+#include "ui/controls/GreyItem.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 
 COMPONENT(ZSwitchPage)
+
+namespace
+{
+void Limit(const Handle<ZCommonBt>& button, bool isAtEnd, const char* reason)
+{
+    if (!button) return;
+    button->SetIsActive(!isAtEnd);
+    if (isAtEnd || button->Object().Get<LockReason>())
+        button->Object().GetOrAdd<LockReason>().SetReason(isAtEnd ? reason : "");
+}
+} // namespace
 
 void ZSwitchPage::OnStart()
 {
@@ -47,8 +59,8 @@ void ZSwitchPage::UpdateValue()
     mCurValue = std::clamp(mCurValue, mMin, mMax);
     SetComponentValue();
     if (nInput) nInput->SetText(std::to_string(mCurValue));
-    if (nReduce) nReduce->SetIsActive(mCurValue != mMin);
-    if (nPlus) nPlus->SetIsActive(mCurValue != mMax);
+    Limit(nReduce, mCurValue == mMin, "不能再少了。");
+    Limit(nPlus, mCurValue == mMax, "现在不能再多了。");
     if (!isMovingSlider) MoveSlider();
     if (CallBack.HasAny() && std::exchange(mLastValue, mCurValue) != mCurValue) CallBack(mCurValue);
 }
