@@ -110,7 +110,32 @@
 
 namespace Server
 {
-using WorldServerTest = ServerFixture;
+class WorldServerTest : public ServerFixture
+{
+protected:
+    /// Where a hero of his and one of 李平 have gathered.
+    int64_t MeetAtNest()
+    {
+        for (const char* name : {"王安", "李平"})
+        {
+            Player& lord = Join(name).Player();
+            Do([&] { Enrich(lord, 25); });
+            Join(name).Ask(C2F_MarchPreciseMove{.heroId = lord.Get<Heroes>().heroes[0].id,
+                                                .type = static_cast<int32_t>(MarchType::MassNestBoss),
+                                                .cityId = nest});
+        }
+        Skip(1);
+        return OpenNestsRoom();
+    }
+    int64_t OpenNestsRoom()
+    {
+        Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+        return Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    }
+
+private:
+    static constexpr int32_t nest = 51;
+};
 
 TEST_F(WorldServerTest, BadMarchesAreRefusedAndAGoodOneOutlastsARestart)
 {
@@ -904,18 +929,7 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCit
 
 TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
 {
-    constexpr int32_t nest = 51;
-    for (const char* name : {"王安", "李平"})
-    {
-        Player& lord = Join(name).Player();
-        Do([&] { Enrich(lord, 25); });
-        Join(name).Ask(C2F_MarchPreciseMove{.heroId = lord.Get<Heroes>().heroes[0].id,
-                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
-                                            .cityId = nest});
-    }
-    Skip(1);
-    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
-    int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    int64_t room = MeetAtNest();
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
     EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he hasn't seen with whom he goes";
     Skip(5);
@@ -925,8 +939,7 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
         Join().Ask(C2F_DischargeHeroSoldiert{.heroId = own.id, .pos = stack.pos, .num = stack.numble});
     EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "all his men are at home";
     Join().Ask(C2F_QuitMestBossRoom{.roomId = room});
-    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
-    room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    room = OpenNestsRoom();
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
     Skip(5);
     EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he has come without any";
@@ -936,18 +949,7 @@ TEST_F(WorldServerTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
 
 TEST_F(WorldServerTest, WhoIsSentOutOfANestsRoomDoesntKeepItsLeaderFromTheFight)
 {
-    constexpr int32_t nest = 51;
-    for (const char* name : {"王安", "李平"})
-    {
-        Player& lord = Join(name).Player();
-        Do([&] { Enrich(lord, 25); });
-        Join(name).Ask(C2F_MarchPreciseMove{.heroId = lord.Get<Heroes>().heroes[0].id,
-                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
-                                            .cityId = nest});
-    }
-    Skip(1);
-    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
-    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    const int64_t room = MeetAtNest();
     const auto comes = [&] { return Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error == 0; };
     ZModel::HeroData& wounded = Join("李平").Player().Get<Heroes>().heroes[0];
     Do([&] { wounded.curHp = 1; });
