@@ -71,7 +71,7 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     EXPECT_NE(best().uid, winner.Player().id) << "the computer's lords have won since";
 }
 
-TEST_F(WeekTest, ASecondLordWhoAlwaysLosesBringsNoPrizes)
+TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
 {
     Guest &lord = Join(), &second = Join("李贺");
     Do([&] { Enrich(lord.Player(), 45), Enrich(second.Player(), 20); });
@@ -93,6 +93,12 @@ TEST_F(WeekTest, ASecondLordWhoAlwaysLosesBringsNoPrizes)
         const WeeklyWins& wins = std::as_const(lord.Player()).Get<WeeklyWins>();
         return std::pair(wins.arena, wins.duels);
     };
+    const auto rise = [&](int32_t level) { Do([&] { second.Player().profile->lv = level; }); };
+    EXPECT_EQ(fight(), std::pair(0, 0)) << "he has just come";
+    Skip(7 * 24 * 60 * 60);
+    rise(19);
+    EXPECT_EQ(fight(), std::pair(0, 0)) << "nor over a beginner";
+    rise(20);
     EXPECT_EQ(fight(), std::pair(1, 1));
     EXPECT_EQ(fight(), std::pair(1, 1));
     Skip(24 * 60 * 60);

@@ -20,6 +20,7 @@ namespace Server
 namespace
 {
 constexpr int64_t rowsOnAPage = 50;
+constexpr int32_t leastLevelForPrizes = 20; // for one victory, a beginner would get what four levels cost
 
 template <class Entry>
 std::vector<Entry> PageOfRanking(const std::vector<Entry>& all, int32_t page)
@@ -89,13 +90,15 @@ void RankDuels(Player& player, const C2R_ChallengeRankingList&, R2C_ChallengeRan
     reply.lastWinner = player.realm.Get<LastWeek>().duels;
 }
 
+void NoteNewcomer(Player& player, const Created&) { player.Get<WeeklyWins>().isNewcomer = true; }
+
 void ForgetBeaten(Player& player, const NewDay&)
 {
     player.Get<WeeklyWins>().beatenInArena.clear();
     player.Get<WeeklyWins>().beatenInDuels.clear();
 }
 
-const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels, ForgetBeaten};
+const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels, NoteNewcomer, ForgetBeaten};
 } // namespace
 
 void CountVictory(Player& winner, const Player& loser, WarState contest)
@@ -105,7 +108,8 @@ void CountVictory(Player& winner, const Player& loser, WarState contest)
     auto& beaten = isDuel ? week.beatenInDuels : week.beatenInArena;
     if (!winner.IsComputer() && !loser.IsComputer())
     {
-        if (std::ranges::count(beaten, loser.id) > 0) return;
+        const bool competes = loser.profile->lv >= leastLevelForPrizes && !loser.Get<WeeklyWins>().isNewcomer;
+        if (!competes || std::ranges::count(beaten, loser.id) > 0) return;
         beaten.push_back(loser.id);
     }
     ++(isDuel ? week.duels : week.arena);
@@ -114,10 +118,9 @@ void CountVictory(Player& winner, const Player& loser, WarState contest)
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
 {
     constexpr size_t rewarded = 30;
-    constexpr int32_t leastLevel = 20; // for one victory, a beginner would get what four levels cost
     std::vector<ZModel::ArenaRankingData> all;
     for (Player* lord : realm.Players())
-        if (lord->profile->lv >= leastLevel)
+        if (lord->profile->lv >= leastLevelForPrizes)
             all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = lord->Get<WeeklyWins>().*wins;
     Rank(all, &ZModel::ArenaRankingData::count, &ZModel::ArenaRankingData::index);
     all.resize(std::min(all.size(), rewarded));

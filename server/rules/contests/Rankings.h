@@ -11,10 +11,12 @@ struct WeeklyWins
     int32_t arena = 0, duels = 0;
     int32_t exploitBefore = 0;                         // what he had when it began
     std::vector<int64_t> beatenInArena, beatenInDuels; // people, today
+    bool isNewcomer = false;                           // he wasn't there when it began
 
-    MEMBERS(arena, duels, exploitBefore, beatenInArena, beatenInDuels)
+    MEMBERS(arena, duels, exploitBefore, beatenInArena, beatenInDuels, isNewcomer)
 };
-/// Over the same person one victory counts each day, or whoever has a second lord would win all prizes.
+/// Over people only where they could win prizes themselves, and had come before this week; over each of them one
+/// victory a day. Or whoever makes up lords who lose would win all prizes.
 void CountVictory(Player& winner, const Player& loser, WarState contest);
 
 /// Who was first in each contest; empty where nobody fought.
