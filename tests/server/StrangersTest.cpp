@@ -3,6 +3,7 @@
 #include "net/transports/PacketParser.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_ApplyFriend.h"
+#include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewCreateAccoun.h"
@@ -20,6 +21,7 @@
 #include "protocol/C2R_Login.h"
 #include "protocol/F2C_account_login_id.h"
 #include "protocol/F2C_ApplyFriend.h"
+#include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_BindingAccount.h"
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_NewCreateAccoun.h"
@@ -378,6 +380,19 @@ TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
     EXPECT_EQ(third.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0) << "he has given it up himself";
     Skip(60);
     EXPECT_TRUE(invites(other));
+}
+
+TEST_F(StrangersTest, DontTakeTurnsToCoverSomebodysScreenWithInvitations)
+{
+    Guest &lord = Join(), &hisFriend = Join("李白");
+    const auto invites = [&](Guest& by) { return by.Ask(C2F_PlayerUseDeal{.uid = lord.Player().id}).error == 0; };
+    ASSERT_EQ(hisFriend.Ask(C2F_ApplyFriend{.uid = lord.Player().id}).error, 0);
+    ASSERT_EQ(lord.Ask(C2F_ApplyFriendState{.state = 1, .uid = hisFriend.Player().id}).error, 0);
+    int shown = 0;
+    for (int i = 0; i < 9; ++i) shown += invites(Join(fmt::format("甲{}", i)));
+    EXPECT_EQ(shown, 3);
+    EXPECT_TRUE(invites(hisFriend)) << "they don't keep him out";
+    EXPECT_EQ(lord.Ask(C2F_PlayerUseDeal{.uid = Join("甲8").Player().id}).error, 0) << "nor whom he asks himself";
 }
 
 TEST_F(StrangersTest, TakeNobodysPlaceAmongTheFriendsOfTheComputersLords)

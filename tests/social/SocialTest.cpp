@@ -173,6 +173,20 @@ TEST_F(SocialTest, OfTwoThatCrossOneAnswerIsEnough)
     EXPECT_FALSE(WindowControls::IsShown("DealHintPanel"));
 }
 
+TEST_F(SocialTest, AnInvitationToADealTakesNoPressThatWasMeantForAnother)
+{
+    Guest libai(driver.Server(), "李白");
+    for (Guest* one : {&Other(), &libai})
+    {
+        ASSERT_EQ(one->Ask(C2F_PlayerUseDeal{.uid = Lord().uid}).error, 0);
+        driver.Step(0.2f);
+        EXPECT_THROW(driver.Press("DealHintPanel/F_YesButton"), std::invalid_argument);
+        driver.Step(0.6f);
+    }
+    Press({"DealHintPanel/F_YesButton"});
+    EXPECT_TRUE(WindowControls::IsShown("DealPanel"));
+}
+
 TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
 {
     Guest& other = Other();
@@ -403,6 +417,7 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     const int64_t piece = his(sword).id, stones = his(stone).id;
     enhance(7);
     other.Ask(C2F_PlayerUseDeal{.uid = own.id});
+    driver.Step(0.5f);
     Press({"DealHintPanel/F_YesButton"});
     const std::string agree = "DealPanel/F_JiaoYiButton";
     Press({"DealPanel/F_BagItem[0]"});

@@ -23,6 +23,7 @@
 #include "protocol/G2C_SendShowTips.h"
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Friends.h"
 
 namespace Server
 {
@@ -37,11 +38,15 @@ struct Deal
     bool isConfirmed = false;
     MEMBERS(asked, partner, offer, number, lessened, isConfirmed)
 };
-/// When somebody has last asked for a deal, and whom; 0 for anybody. Who refuses has his peace for a minute, or his
-/// screen would be covered all the time.
+struct Invitation
+{
+    int64_t from = 0, to = 0, time = 0;
+    bool isFriends = false;
+};
+/// Those of the last minute. Who refuses has his peace for so long, or his screen would be covered all the time.
 struct Invitations
 {
-    std::map<std::pair<int64_t, int64_t>, int64_t> since;
+    std::vector<Invitation> latest;
 };
 constexpr int32_t dealFee = 5000; // gold, of whoever receives something
 
@@ -53,18 +58,29 @@ void RequireFree(Player& other)
     Require(other.Get<Deal>().partner == 0, "对方正在交易");
 }
 
+/// Made-up lords could take turns: so of those who aren't his friends, three may ask him in a minute.
+void RequirePeace(Player& asker, const Player& other)
+{
+    constexpr int64_t peace = 60, pause = 5; // seconds
+    constexpr ptrdiff_t mostStrangers = 3;
+    auto& latest = asker.realm.Scratch<Invitations>().latest;
+    std::erase_if(latest, [](const Invitation& one) { return one.time <= Now() - peace; });
+    const auto isTooSoon = [&](const Invitation& one)
+    { return one.from == asker.id && (one.to == other.id || one.time > Now() - pause); };
+    Require(std::ranges::none_of(latest, isTooSoon), "稍候再点");
+    const bool isFriends = AreFriends(asker, other.id);
+    const auto isStrangers = [&](const Invitation& one) { return one.to == other.id && !one.isFriends; };
+    Require(isFriends || std::ranges::count_if(latest, isStrangers) < mostStrangers,
+            "邀请他交易的人太多了。过一会再试，或者请他邀请你。");
+    latest.push_back({asker.id, other.id, Now(), isFriends});
+}
+
 void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDeal&)
 {
     Player& other = Subject(player, request.uid);
     Require(&other != &player && player.Get<Deal>().partner == 0);
     RequireFree(other);
-    const auto wait = [&](int64_t whom, int64_t seconds)
-    {
-        int64_t& last = player.realm.Scratch<Invitations>().since[{player.id, whom}];
-        Require(Now() - last >= seconds, "稍候再点");
-        last = Now();
-    };
-    wait(0, 5), wait(other.id, 60);
+    RequirePeace(player, other);
     player.Get<Deal>().asked = other.id;
     other.Tell(C2F_HavePlayerDeal{.uid = player.id, .name = player.profile->userName});
 }
@@ -84,7 +100,8 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     RequireFree(asker);
     Require(asker.Get<Deal>().asked == player.id, "申请已经失效");
     Require(player.Get<Deal>().partner == 0);
-    player.realm.Scratch<Invitations>().since.erase({asker.id, player.id});
+    std::erase_if(player.realm.Scratch<Invitations>().latest,
+                  [&](const Invitation& one) { return one.from == asker.id && one.to == player.id; });
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
         one->Get<Deal>() = {.partner = other->id, .number = player.realm.NewId()};
