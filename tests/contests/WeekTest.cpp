@@ -179,7 +179,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     ASSERT_TRUE(joins(late));
     Skip(5 * 24 * 60 * 60);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = exile.Player().id}).error, 0);
-    EXPECT_NE(fighter.Ask(C2F_DissolveUnion{}).message, "") << "the others would lose their shares";
+    EXPECT_EQ(fighter.Ask(C2F_DissolveUnion{}).message, "") << "or whoever was made its leader couldn't leave it";
     for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile, &outcast}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
@@ -190,7 +190,6 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     EXPECT_EQ(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him";
     EXPECT_NE(exile.TakeNames().find("Mail"), std::string::npos) << "he was sent away just before";
     EXPECT_NE(outcast.TakeNames().find("Mail"), std::string::npos) << "or even before the fight";
-    EXPECT_EQ(fighter.Ask(C2F_DissolveUnion{}).message, "");
 }
 
 TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
@@ -272,5 +271,30 @@ TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
     const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
     EXPECT_EQ(std::pair(unions.at(0).name, unions.at(0).miracleCount), std::pair(std::string("桃园"), 1));
     EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
+}
+
+TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
+{
+    constexpr int32_t miracle = 1051;
+    Guest &leader = Join(), &member = Join("李贺");
+    Do(
+        [&]
+        {
+            for (Guest* lord : {&leader, &member}) Enrich(lord->Player(), 45);
+            Admit(FoundUnion(leader.Player(), "桃园", ""), member.Player());
+        });
+    for (Guest* lord : {&leader, &member})
+        lord->Ask(C2F_MarchPreciseMove{.heroId = lord->Player().Get<Heroes>().heroes[0].id,
+                                       .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                       .cityId = miracle});
+    Skip(1);
+    ASSERT_EQ(leader.Ask(C2F_DissolveUnion{}).message, "");
+    ASSERT_EQ(leader.Ask(C2F_CreateUnion{.name = "青云会"}).message, "");
+    Skip(602), Skip(300);
+    EXPECT_EQ(leader.Ask(C2F_UnionRankingAwardList{}).unions.at(0).name, "桃园") << "for which they came";
+    EXPECT_EQ(leader.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "") << "it is there no more";
+    member.TakeNames();
+    Skip(7 * 24 * 60 * 60);
+    EXPECT_NE(member.TakeNames().find("Mail"), std::string::npos);
 }
 } // namespace Server

@@ -38,6 +38,9 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
             if (Player* member = realm.FindInReach(id)) entry.weekFeats += FeatsOf(*member);
         all.push_back(entry);
     }
+    for (const auto& [name, count] : taken) // who fought for one that was dissolved since still has his prize
+        if (!name.empty() && !realm.Get<Unions>().all.contains(name))
+            all.push_back({.name = name, .miracleCount = count});
     Rank(
         all, [](const auto& entry) { return std::pair{entry.miracleCount, entry.weekFeats}; },
         &ZModel::UnionRankingData::index);
@@ -104,20 +107,21 @@ void PayUnions(Realm& realm)
     {
         if (!war.taken.contains(winner.name)) continue;
         auto heroes = war.former.contains(winner.name) ? war.former.at(winner.name) : std::map<int64_t, int32_t>();
-        const auto& members = realm.Get<Unions>().all.at(winner.name).members;
+        const auto& all = realm.Get<Unions>().all;
+        const auto members = all.contains(winner.name) ? all.at(winner.name).members : std::map<int64_t, int32_t>();
         for (const auto& [id, office] : members)
             if (war.heroes.contains(id)) heroes[id] += war.heroes.at(id);
         // A few soldiers beside an army may have counted for none.
         std::erase_if(heroes, [&](const auto& sent) { return sent.second == 0 || !realm.Find(sent.first); });
         if (heroes.empty()) // whoever has sent the army is lost: the others share alike
             for (const auto& [id, office] : members) heroes[id] = 1;
-        int64_t all = 0;
-        for (const auto& [id, count] : heroes) all += count;
+        int64_t sum = 0;
+        for (const auto& [id, count] : heroes) sum += count;
         const int64_t prize =
             PrizeFor(winner.index, {{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}}).num;
         for (const auto& [id, count] : heroes)
         {
-            const auto share = static_cast<int32_t>(prize * count / all);
+            const auto share = static_cast<int32_t>(prize * count / sum);
             RaiseApart(Need(realm.Find(id)), PrizeWon{"奇迹争夺战", unions[0].name, winner.index, {kConch, share}});
         }
     }

@@ -59,8 +59,6 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
 {
     Union& own = RequireLeader(player);
     const std::string name = own.info.name;
-    Require(!player.realm.Get<MiracleWar>().taken.contains(name), // or he could keep the others from their shares
-            "公会本周为奇迹作战的奖励下周一发放，发完才能解散。");
     while (!own.members.empty())
     {
         Player& member = Need(player.realm.Find(own.members.begin()->first));

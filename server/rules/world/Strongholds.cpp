@@ -249,13 +249,12 @@ int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName
     return all;
 }
 
-/// The one for which he has come, while there is one: else its leader could send him away just before the fight, and
-/// keep his share.
-std::string UnionServed(const Stronghold& hold, const Player& lord)
+/// The one for which he has come: else its leader could send him away just before the fight, or dissolve it, and keep
+/// his share.
+const std::string& UnionServed(const Stronghold& hold, const Player& lord)
 {
     const auto served = hold.sentFor.find(lord.id);
-    const bool isThere = served != hold.sentFor.end() && lord.realm.Get<Unions>().all.contains(served->second);
-    return isThere ? served->second : lord.profile->unionName;
+    return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
 }
 
 /// What their unions' prizes go by. Soldiers count as far as they had foes: else an accomplice with one man could raise
@@ -324,6 +323,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         }
     if (isTaken) hold.challenger = TakerOf(sides[false], hold.challenger);
     if (site.type == kMiracle) NoteFight(realm, site.ID32(), isTaken, sides, details);
+    if (!realm.Get<Unions>().all.contains(hold.challenger)) hold.challenger.clear(); // dissolved since
     hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger, .sentFor = hold.sentFor}
                    : Stronghold{.nation = hold.nation, .holder = hold.holder, .sentFor = hold.sentFor};
     Redraw(realm, {site.x, site.y});
@@ -452,15 +452,15 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
     }
 }
 
-/// What its members have taken stays their nation's.
+/// What its members have taken stays their nation's, and the week's prize for it theirs.
 void ForgetUnion(Realm& realm, const Dissolved& end)
 {
-    MiracleWar& war = realm.Get<MiracleWar>();
-    war.taken.erase(end.name), war.former.erase(end.name);
-    for (auto& [id, takers] : war.takers) std::erase(takers, end.name);
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
+    {
         for (std::string* name : {&hold.holder, &hold.challenger})
             if (*name == end.name) name->clear();
+        if (hold.attacker == 0) std::erase_if(hold.sentFor, [&](const auto& sent) { return sent.second == end.name; });
+    }
 }
 
 void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply)
