@@ -29,6 +29,7 @@
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_MiracleInfo.h"
+#include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_OrientationHeroPos.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
@@ -73,6 +74,7 @@
 #include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
+#include "protocol/F2C_MomentBackCity.h"
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_OrientationHeroPos.h"
 #include "protocol/F2C_QuitMestBossRoom.h"
@@ -654,6 +656,35 @@ TEST_F(WorldServerTest, AWarWithoutAnArmyKeepsNobodyFromAMiracle)
             accomplice.profile->nationId = idler.profile->nationId;
         });
     EXPECT_FALSE(declares("赵云")) << "whom they hold up on the way still comes";
+}
+
+TEST_F(WorldServerTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFightAlone)
+{
+    constexpr int32_t miracle = 1051, scroll = 16013;
+    const auto hero = [this](const char* lord) { return Join(lord).Player().Get<Heroes>().heroes[0]; };
+    const auto marches = [&](const char* lord)
+    {
+        return Join(lord)
+            .Ask(C2F_MarchPreciseMove{
+                .heroId = hero(lord).id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle})
+            .message;
+    };
+    for (const char* lord : {"王安", "李平", "赵云"})
+    {
+        Do([&, &each = Join(lord).Player()]
+           { Enrich(each, 20), Grant(each, scroll, 5), FoundUnion(each, std::string(lord) + "盟", ""); });
+        EXPECT_EQ(marches(lord), "");
+    }
+    Leave("赵云");
+    Skip(599);
+    ASSERT_EQ(Join("李平").Ask(C2F_MomentBackCity{.heroId = hero("李平").id}).message, "");
+    Skip(2);
+    EXPECT_TRUE(RunningBattles(server->realm).empty());
+    EXPECT_EQ(HeroState{hero("王安").state}, HeroState::MassAttackMiracle) << "it is his to decide";
+    EXPECT_EQ(HeroState{hero("赵云").state}, HeroState::Moveing) << "he wasn't there to decide";
+    EXPECT_NE(marches("李平"), "") << "he could put it off for ever";
+    Skip(60);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
 }
 
 TEST_F(WorldServerTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)

@@ -41,7 +41,9 @@ struct Stronghold
     int64_t time = 0;                       // of the assault; until which a post house is open
     int64_t declarer = 0, since = 0;        // the lord who has called for it, and when
     std::map<int64_t, std::string> sentFor; // for which union each lord has come
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor)
+    std::map<int64_t, int64_t> gathered;    // the most soldiers with whom each lord has stood there to take it
+    std::vector<int64_t> deserters;         // lords who had left as the assault was to begin
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, gathered, deserters)
 };
 /// Of a lord whose wars no army came to, by miracle: until when he may declare no other there. Else he could keep
 /// all others from it without an army.
@@ -112,6 +114,15 @@ constexpr int64_t fewestInAWar = 100;
 
 constexpr int64_t secondsToGather = 600;
 
+/// How many soldiers each lord has there now, to take it.
+std::map<int64_t, int64_t> AttackersOf(Realm& realm, const City_TradeProperty& site)
+{
+    std::map<int64_t, int64_t> soldiers;
+    EachFighter(realm, site, false,
+                [&](const Player& lord, const auto& hero) { soldiers[lord.id] += HeadsIn(hero.soldierList); });
+    return soldiers;
+}
+
 /// War was declared, but no army is there or on its way, and who sets out now comes too late. It keeps out nobody any
 /// more: else some lords without an army could keep all others from each miracle in turn.
 bool IsForsaken(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
@@ -167,6 +178,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     }
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
     hold.declarer = player.id, hold.since = Now();
+    hold.gathered.clear(), hold.deserters.clear();
     Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site});
     TellOfWar(player, SiteRow(site), hold);
 }
@@ -178,10 +190,12 @@ bool MayChallenge(const Player& player, int32_t site)
 }
 constexpr const char* kIdleBefore = "你上次宣战后几乎没有出兵，一天后才能再向它宣战。";
 constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
+constexpr const char* kDeserted = "你在进攻前撤走了军队，这次进攻不能再参加。";
 /// Why he can't attack it now; none when he can. Once war is declared, all of his nation may join. Miracles are for
 /// unions to fight over; a tower is there for everybody.
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
+    if (std::ranges::count(hold.deserters, player.id) > 0) return kDeserted;
     if (hold.attacker == player.profile->nationId) return nullptr;
     if (hold.attacker != 0 && !IsForsaken(player.realm, site, hold)) return kTaken;
     const Union* own = FindUnion(player);
@@ -223,6 +237,9 @@ void JoinStronghold(Player& player, const Arrived& at)
     if (!defends) Challenge(player, site.ID32(), 0);
     StrongholdOf(player.realm, at.target).sentFor[player.id] = player.profile->unionName;
     SetState(at.hero, StateAt(site, defends));
+    if (defends) return;
+    int64_t& most = StrongholdOf(player.realm, at.target).gathered[player.id];
+    most = std::max(most, AttackersOf(player.realm, site)[player.id]);
 }
 
 /// With whom he came to the fight that is over.
@@ -329,10 +346,46 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
+/// Who came with others could leave them alone at the last moment. So if those who have left had a quarter of the army,
+/// the others have a minute to go home, too, and who isn't there to decide does.
+bool IsPutOff(Realm& realm, const City_TradeProperty& site)
+{
+    constexpr int64_t secondsToDecide = 60;
+    Stronghold& hold = StrongholdOf(realm, site.ID32());
+    std::map<int64_t, int64_t> there = AttackersOf(realm, site);
+    int64_t gone = 0, all = 0;
+    std::set<int64_t> deserters;
+    for (const auto& [lord, most] : hold.gathered)
+    {
+        all += most;
+        if (2 * there[lord] < most) gone += most, deserters.insert(lord), there.erase(lord);
+    }
+    if (gone == 0 || 4 * gone < all || there.empty()) return false;
+
+    hold.deserters.insert(hold.deserters.end(), deserters.begin(), deserters.end());
+    for (const auto& [id, soldiers] : there)
+    {
+        Player& lord = *realm.Find(id);
+        const char* news = lord.IsOnline() ? "攻打{0}的军队刚撤走了不少，进攻推迟一分钟，你也可以撤军。"
+                                           : "攻打{0}的军队在进攻前撤走了不少，你的英雄也回城了。";
+        Inform(lord, "宣战", Filled(news, {Translated(site.name)}));
+        if (!lord.IsOnline()) deserters.insert(id);
+    }
+    EachFighter(realm, site, false,
+                [](Player& lord, auto& hero)
+                {
+                    if (!lord.IsOnline()) SendHome(lord, hero);
+                });
+    std::erase_if(hold.gathered, [&](const auto& sent) { return deserters.contains(sent.first); });
+    Schedule(realm, hold.time = Now() + secondsToDecide, Assault{site.ID32()});
+    return true;
+}
+
 /// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
+    if (IsPutOff(realm, site)) return;
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
@@ -398,7 +451,8 @@ void ListFighters(Player& player, const Request& request, typename Request::Repl
                                            .unionName = lord.profile->unionName,
                                            .state = IsFighting(hero),
                                            .quality = hero.quality,
-                                           .lv = hero.lv});
+                                           .lv = hero.lv,
+                                           .soldiers = HeadsIn(hero.soldierList)});
                 });
 }
 

@@ -170,7 +170,8 @@ class MiracleMassPanel final : public HotfixComponent
         row.S_NameText->SetText(Number(index + 1) + "  " + heroes[index].heroName);
         row.S_PlayerNameText->SetText(heroes[index].playerName);
         row.S_UnionText->SetText(heroes[index].unionName);
-        row.S_StateText->SetKey(heroes[index].state == 0 ? "准备中" : "战斗中");
+        const bool isFighting = heroes[index].state != 0;
+        row.S_StateText->SetText(isFighting ? Say("战斗中") : Say("{0}名士兵", {heroes[index].soldiers}));
         row.S_ObjImage.SetActive(heroes[index].heroId == chosen);
     }
 
