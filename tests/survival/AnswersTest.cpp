@@ -235,7 +235,7 @@ TEST_F(AnswersTest, TheDefendersDieOnce)
     driver.Step(0.5f);
     Guest& enemy = driver.Other("李四");
     const int64_t uid = driver.Player().id;
-    driver.Server().realm.Do([&] { driver.Player().profile->lv = enemy.Player().profile->lv = 45; });
+    driver.Server().realm.Do([&] { driver.Player().profile->lv = 45, Server::Enrich(enemy.Player(), 45); });
     ASSERT_EQ(enemy.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).error, 0);
     driver.Step(30);
     const auto soldiers = [] { return SoldierRolls::GetUserSoldier(infantry, SoldierRolls::OutCity); };
