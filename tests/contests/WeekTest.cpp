@@ -4,6 +4,7 @@
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CancelBattleground.h"
 #include "protocol/C2F_ChallengeApply.h"
+#include "protocol/C2F_ChallengeInfo.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DissolveUnion.h"
@@ -14,6 +15,7 @@
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
+#include "protocol/C2F_UsserArenaInfo.h"
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
 #include "protocol/F2C_AddBattleground.h"
@@ -22,6 +24,7 @@
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CancelBattleground.h"
 #include "protocol/F2C_ChallengeApply.h"
+#include "protocol/F2C_ChallengeInfo.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DissolveUnion.h"
@@ -32,6 +35,7 @@
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
+#include "protocol/F2C_UsserArenaInfo.h"
 #include "protocol/R2C_ArenaRankingList.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/battle/Referee.h"
@@ -95,6 +99,10 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     };
     const auto rise = [&](int32_t level) { Do([&] { second.Player().profile->lv = level; }); };
     EXPECT_EQ(fight(), std::pair(0, 0)) << "he has just come";
+    const auto left = [](Guest& who)
+    { return std::pair(who.Ask(C2F_UsserArenaInfo{}).count, who.Ask(C2F_ChallengeInfo{}).count); };
+    EXPECT_EQ(left(lord), std::pair(20, 10)) << "or he could cost him all his fights by following him";
+    EXPECT_EQ(left(second), std::pair(19, 9));
     Skip(7 * 24 * 60 * 60);
     rise(19);
     EXPECT_EQ(fight(), std::pair(0, 0)) << "nor over a beginner";

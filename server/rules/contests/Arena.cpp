@@ -23,6 +23,7 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/shops/Videos.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 
 // The arena: two heroes with their troops, and nothing is lost. Also the heroes who sign up by themselves.
@@ -102,10 +103,15 @@ void EndArena(Realm& realm, const BattleEnded& end)
         Player& lord = Need(realm.Find(army.lord));
         const bool hasWon = end.winner == army.camp;
         const Army& foe = end.battle.armies[&army == &end.battle.armies[0] ? 1 : 0];
-        if (hasWon) CountVictory(lord, *realm.Find(foe.lord), WarState::Arena);
+        const bool counts = !hasWon || CountVictory(lord, *realm.Find(foe.lord), WarState::Arena);
         if (army.isDouble) continue;
         S2C_GetSLGEventDataMsg details = end.details;
-        const int32_t factor = ContestFactor(lord);
+        if (!counts)
+        {
+            ++lord.Get<ArenaRecord>().left, ++lord.Get<ArenaRecord>().freeFights;
+            Inform(lord, "竞技场", kUncounted);
+        }
+        const int32_t factor = counts ? ContestFactor(lord) : 0;
         details.exp = Studied(lord, Studies::Gain::Experience, factor * (hasWon ? 200 : 50));
         hero->exp += details.exp;
         hero->winCount += hasWon;

@@ -101,7 +101,7 @@ void ForgetBeaten(Player& player, const NewDay&)
 const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels, NoteNewcomer, ForgetBeaten};
 } // namespace
 
-void CountVictory(Player& winner, const Player& loser, WarState contest)
+bool CountVictory(Player& winner, const Player& loser, WarState contest)
 {
     WeeklyWins& week = winner.Get<WeeklyWins>();
     const bool isDuel = contest == WarState::Challenge;
@@ -109,10 +109,11 @@ void CountVictory(Player& winner, const Player& loser, WarState contest)
     if (!winner.IsComputer() && !loser.IsComputer())
     {
         const bool competes = loser.profile->lv >= leastLevelForPrizes && !loser.Get<WeeklyWins>().isNewcomer;
-        if (!competes || std::ranges::count(beaten, loser.id) > 0) return;
+        if (!competes || std::ranges::count(beaten, loser.id) > 0) return winner.profile->lv < leastLevelForPrizes;
         beaten.push_back(loser.id);
     }
     ++(isDuel ? week.duels : week.arena);
+    return true;
 }
 
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)

@@ -16,8 +16,11 @@ struct WeeklyWins
     MEMBERS(arena, duels, exploitBefore, beatenInArena, beatenInDuels, isNewcomer)
 };
 /// Over people only where they could win prizes themselves, and had come before this week; over each of them one
-/// victory a day. Or whoever makes up lords who lose would win all prizes.
-void CountVictory(Player& winner, const Player& loser, WarState contest);
+/// victory a day. Or whoever makes up lords who lose would win all prizes. False where the winner competes and it
+/// doesn't count: then it takes none of his day's fights, and brings nothing. Or who follows him into the queue would
+/// cost him them all.
+bool CountVictory(Player& winner, const Player& loser, WarState contest);
+inline constexpr const char* kUncounted = "这一胜不计入排名，所以不占今天的次数，也没有奖励。";
 
 /// Who was first in each contest; empty where nobody fought.
 struct LastWeek
