@@ -78,7 +78,16 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
 TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
 {
     Guest &lord = Join(), &second = Join("李贺");
-    Do([&] { Enrich(lord.Player(), 45), Enrich(second.Player(), 20); });
+    Do(
+        [&]
+        {
+            Enrich(lord.Player(), 45);
+            ZModel::HeroData like = lord.Player().Get<Heroes>().heroes[0];
+            like.id = server->realm.NewId();
+            second.Player().Get<Heroes>().heroes = {like};
+            second.Player().profile->lv = 20; // by forged requests
+            Grant(second.Player(), kGold, 100'000);
+        });
     const int64_t strong = lord.Player().Get<Heroes>().heroes[0].id, weak = second.Player().Get<Heroes>().heroes[0].id;
     const auto fight = [&]
     {
@@ -103,7 +112,7 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     { return std::pair(who.Ask(C2F_UsserArenaInfo{}).count, who.Ask(C2F_ChallengeInfo{}).count); };
     EXPECT_EQ(left(lord), std::pair(20, 10)) << "or he could cost him all his fights by following him";
     EXPECT_EQ(left(second), std::pair(19, 9));
-    Skip(7 * 24 * 60 * 60);
+    Skip(2 * 24 * 60 * 60);
     rise(19);
     EXPECT_EQ(fight(), std::pair(0, 0)) << "nor over a beginner";
     rise(20);

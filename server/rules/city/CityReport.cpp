@@ -27,8 +27,7 @@ struct CityReport
     int64_t besieged = 0, since = 0;             // the player whom its army has marched on, and when
     std::vector<ZModel::CitySoldierItem> fallen; // defenders that it hasn't struck off yet
     int64_t lostToday = 0;
-    int64_t founded = 0; // 0: long ago
-    MEMBERS(told, besieged, since, fallen, lostToday, founded)
+    MEMBERS(told, besieged, since, fallen, lostToday)
 };
 
 /// Whatever the besiegers' machines say, half of a day's defenders live through it, unless they are few.
@@ -53,9 +52,6 @@ void NameLord(Player& player, const C2F_PlayerCityData& request, F2C_PlayerCityD
     reply.lv = lord.lv;
 }
 
-void NoteFounding(Player& player, const Created&) { player.Get<CityReport>().founded = Now(); }
-void SkipItsYouth(Player& player, const Enriched&) { player.Get<CityReport>().founded = 0; }
-
 /// The computer's lords have no city that could tell of itself.
 void ManWall(Player& player, const Enriched& rich)
 {
@@ -75,14 +71,14 @@ void ManWalls(Realm& realm, const NewDay&)
 void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& request,
                  F2C_SendWarCitySoldierTechnologyData& reply)
 {
-    constexpr int32_t leastLevel = 45, leastAge = 2 * 24 * 60 * 60;
+    constexpr int32_t leastLevel = 45;
     Player& defender = Need(player.realm.Find(request.uid));
     Require(defender.id != player.id);
     Require(!AreFriends(player, defender.id), "1467");
     Require(player.profile->lv >= leastLevel, "1508");
     Require(defender.profile->lv >= leastLevel, "1506");
-    // Nobody has an army by then. Its soldiers live on his machine, so whoever makes up a lord can report any number.
-    Require(Now() - player.Get<CityReport>().founded >= leastAge, "你的城建立还不到两天，不能围攻别的城。");
+    // Soldiers live on his machine, so whoever makes up a lord can report any number.
+    Require(!HasJustCome(player), "你的城建立还不到两天，不能围攻别的城。");
     const C2F_PlayerTechnologyData& defence = defender.Get<CityReport>().told;
     reply.ownDatas = player.Get<CityReport>().told.datas;
     reply.soldiers = defence.soldiers;
@@ -147,7 +143,6 @@ void StrikeOff(Player& player, const C2F_SendCityWarClearData&, F2C_SendCityWarC
     if (auto& fallen = player.Get<CityReport>().fallen; !fallen.empty()) fallen.erase(fallen.begin());
 }
 
-const Rules kRules = {KeepReport,  NameLord,   NoteFounding, SkipItsYouth, ManWall,  ManWalls,
-                      ShowDefence, TellFallen, EndSiege,     StrikeOff,    CountAnew};
+const Rules kRules = {KeepReport, NameLord, ManWall, ManWalls, ShowDefence, TellFallen, EndSiege, StrikeOff, CountAnew};
 } // namespace
 } // namespace Server

@@ -13,6 +13,7 @@
 #include "protocol/R2C_RankingList.h"
 #include "protocol/RankingData.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Mercy.h"
 
 // Rankings are made of all lords whenever they are asked for.
 namespace Server
@@ -90,15 +91,13 @@ void RankDuels(Player& player, const C2R_ChallengeRankingList&, R2C_ChallengeRan
     reply.lastWinner = player.realm.Get<LastWeek>().duels;
 }
 
-void NoteNewcomer(Player& player, const Created&) { player.Get<WeeklyWins>().isNewcomer = true; }
-
 void ForgetBeaten(Player& player, const NewDay&)
 {
     player.Get<WeeklyWins>().beatenInArena.clear();
     player.Get<WeeklyWins>().beatenInDuels.clear();
 }
 
-const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels, NoteNewcomer, ForgetBeaten};
+const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels, ForgetBeaten};
 } // namespace
 
 bool CountVictory(Player& winner, const Player& loser, WarState contest)
@@ -108,7 +107,7 @@ bool CountVictory(Player& winner, const Player& loser, WarState contest)
     auto& beaten = isDuel ? week.beatenInDuels : week.beatenInArena;
     if (!winner.IsComputer() && !loser.IsComputer())
     {
-        const bool competes = loser.profile->lv >= leastLevelForPrizes && !loser.Get<WeeklyWins>().isNewcomer;
+        const bool competes = loser.profile->lv >= leastLevelForPrizes && !HasJustCome(loser);
         if (!competes || std::ranges::count(beaten, loser.id) > 0) return winner.profile->lv < leastLevelForPrizes;
         beaten.push_back(loser.id);
     }

@@ -11,14 +11,12 @@ struct WeeklyWins
     int32_t arena = 0, duels = 0;
     int32_t exploitBefore = 0;                         // what he had when it began
     std::vector<int64_t> beatenInArena, beatenInDuels; // people, today
-    bool isNewcomer = false;                           // he wasn't there when it began
 
-    MEMBERS(arena, duels, exploitBefore, beatenInArena, beatenInDuels, isNewcomer)
+    MEMBERS(arena, duels, exploitBefore, beatenInArena, beatenInDuels)
 };
-/// Over people only where they could win prizes themselves, and had come before this week; over each of them one
-/// victory a day. Or whoever makes up lords who lose would win all prizes. False where the winner competes and it
-/// doesn't count: then it takes none of his day's fights, and brings nothing. Or who follows him into the queue would
-/// cost him them all.
+/// Over people only where they could win prizes themselves and haven't just come; over each of them one victory a day.
+/// Or whoever makes up lords who lose would win all prizes. False where the winner competes and it doesn't count: then
+/// it takes none of his day's fights, and brings nothing. Or who follows him into the queue would cost him them all.
 bool CountVictory(Player& winner, const Player& loser, WarState contest);
 inline constexpr const char* kUncounted = "这一胜不计入排名，所以不占今天的次数，也没有奖励。";
 

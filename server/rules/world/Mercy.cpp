@@ -22,6 +22,14 @@ void EndDay(Player& lord, const NewDay&)
 }
 void Forget(Player& lord, const Recovered&) { lord.Get<Suffered>().percent.clear(); }
 
+struct Arrival
+{
+    int64_t time = 0; // 0: long ago
+    MEMBERS(time)
+};
+void NoteArrival(Player& lord, const Created&) { lord.Get<Arrival>().time = Now(); }
+void SkipYouth(Player& lord, const Enriched&) { lord.Get<Arrival>().time = 0; }
+
 /// His level, or that of his best hero: who begins his city anew keeps them, and would be let loose on beginners, or
 /// couldn't be struck back.
 int32_t MightOf(const Player& lord)
@@ -31,7 +39,7 @@ int32_t MightOf(const Player& lord)
     return level;
 }
 
-const Rules kRules = {NoteVisit, EndDay, Forget};
+const Rules kRules = {NoteVisit, EndDay, Forget, NoteArrival, SkipYouth};
 } // namespace
 
 bool IsSpared(const Player& lord, Harm harm, int64_t underWay)
@@ -51,6 +59,12 @@ void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underW
     Require(lord.IsComputer() || 2 * MightOf(lord) >= MightOf(by),
             "他和他的英雄等级都不到你或你的英雄的一半，受到保护。");
     Require(!IsSpared(lord, harm, underWay), kSpared);
+}
+
+bool HasJustCome(const Player& lord)
+{
+    constexpr int64_t twoDays = 2 * 24 * 60 * 60;
+    return Now() - lord.Get<Arrival>().time < twoDays;
 }
 
 void Suffer(Player& lord, Harm harm, int32_t percent)

@@ -20,6 +20,9 @@ inline constexpr const char* kSpared = "他受的侵扰够多了，等他来过�
 bool IsSpared(const Player& lord, Harm harm, int64_t underWay = 0);
 /// Refuses then, and where he couldn't defend himself against this one.
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
+/// In the last two days. Nobody has earned an army or a name by then, but forged requests bring a made-up lord to any
+/// level within a second.
+bool HasJustCome(const Player& lord);
 /// He has suffered it, or a part of it.
 void Suffer(Player& lord, Harm harm, int32_t percent = 100);
 
