@@ -502,15 +502,26 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
     EXPECT_EQ(Hero().soldierList[0].numble, 150) << "who flees in time loses nobody";
 }
 
-TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAloneAtANest)
+TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
 {
-    Do([&] { Hero().consItemList = {{16113, 1, 2, Hero().id}}; });
-    Open({.type = WarState::NestBoss,
-          .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
-    Enter();
-    Skip(31);
-    const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
-    EXPECT_EQ(Join().Ask(flee).message, "不能丢下同伴：在巢穴里要一起打到底。");
+    for (const WarState type : {WarState::NestBoss, WarState::AttackMiracle})
+        for (const bool hasMen : {true, false})
+        {
+            SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(type), hasMen));
+            Do(
+                [&]
+                {
+                    Hero().consItemList = {{16113, 1, 2, Hero().id}};
+                    Hero().soldierList = {{20001, 150, 1}}, Hero().curHp = Hero().totalHp;
+                    Hero("李平").soldierList = {{20001, hasMen ? 150 : 1, 1}};
+                });
+            Open({.type = type, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
+            Enter();
+            Skip(31);
+            const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
+            EXPECT_EQ(Join().Ask(flee).message, hasMen ? "不能丢下同伴，要一起打到底。" : "");
+            Skip(300);
+        }
 }
 
 TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)

@@ -118,16 +118,17 @@ protected:
     /// Where a hero of his and one of 李平 have gathered.
     int64_t MeetAtNest()
     {
-        for (const char* name : {"王安", "李平"})
-        {
-            Player& lord = Join(name).Player();
-            Do([&] { Enrich(lord, 25); });
-            Join(name).Ask(C2F_MarchPreciseMove{.heroId = lord.Get<Heroes>().heroes[0].id,
-                                                .type = static_cast<int32_t>(MarchType::MassNestBoss),
-                                                .cityId = nest});
-        }
-        Skip(1);
+        for (const char* name : {"王安", "李平"}) GoToNest(name);
         return OpenNestsRoom();
+    }
+    void GoToNest(const char* name)
+    {
+        Player& lord = Join(name).Player();
+        Do([&] { Enrich(lord, 25); });
+        Join(name).Ask(C2F_MarchPreciseMove{.heroId = lord.Get<Heroes>().heroes[0].id,
+                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
+                                            .cityId = nest});
+        Skip(1);
     }
     int64_t OpenNestsRoom()
     {
@@ -990,6 +991,26 @@ TEST_F(WorldServerTest, WhoIsSentOutOfANestsRoomDoesntKeepItsLeaderFromTheFight)
     EXPECT_FALSE(comes());
     Skip(61);
     EXPECT_TRUE(comes()) << "he may have healed him";
+}
+
+TEST_F(WorldServerTest, NobodyFightsAtANestWithoutThoseWithWhomHeWantedToGo)
+{
+    const int64_t room = MeetAtNest();
+    const auto comes = [&](const char* name)
+    { EXPECT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, ""), Skip(5); };
+    const auto leaves = [&](const char* name) { Join(name).Ask(C2F_QuitMestBossRoom{.roomId = room}); };
+    const auto begins = [&] { return Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error == 0; };
+    comes("李平");
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    leaves("李平");
+    Skip(61);
+    EXPECT_TRUE(RunningBattles(server->realm).empty()) << "his leader would lose all his men";
+
+    GoToNest("赵云");
+    comes("赵云"), comes("李平"), leaves("赵云");
+    EXPECT_FALSE(begins());
+    leaves("李平"), comes("李平");
+    EXPECT_TRUE(begins()) << "he goes with fewer, too";
 }
 
 TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)

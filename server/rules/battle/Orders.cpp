@@ -1,3 +1,4 @@
+#include "battle/entry/Opponents.h"
 #include "battle/units/Nearest.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2M_AIMove.h"
@@ -105,11 +106,15 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
     combat.Cast(*fighter, *skill, aim, target);
 }
 
-/// At a nest his companions' men would fall without him.
-bool HasCompanions(const Battle& battle, int64_t lord)
+/// Of who has come along to attack: they would fall without him. A few men, by whom one lord could hold another there,
+/// don't count. Who defends can leave, as he only loses men whom he leads.
+bool HasCompanions(const Combat& combat, const Fighter& hero)
 {
-    const auto isCompanion = [lord](const Army& army) { return army.camp == 1 && army.lord != lord; };
-    return battle.type == WarState::NestBoss && std::ranges::any_of(battle.armies, isCompanion);
+    int64_t own = 0, others = 0;
+    for (const Fighter& one : combat.fighters)
+        if (one.camp == hero.camp && one.IsUp())
+            (combat.LordOf(one) == combat.LordOf(hero) ? own : others) += one.Heads();
+    return LeavesWounds(combat.battle.type) && hero.camp == 1 && 4 * others >= own;
 }
 
 void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUseMedicament& reply)
@@ -128,7 +133,7 @@ void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUs
     Require(row.use_type == escape || (gainedLife > 0 && fighter.hp < fighter.maxHp) ||
                 (gainedMana > 0 && fighter.mp < fighter.maxMp),
             "不需要恢复。");
-    Require(row.use_type != escape || !HasCompanions(combat.battle, player.id), "不能丢下同伴：在巢穴里要一起打到底。");
+    Require(row.use_type != escape || !HasCompanions(combat, fighter), "不能丢下同伴，要一起打到底。");
 
     readyAt = Now() + row.cd;
     reply = {.heroId = request.heroId, .id = request.id, .num = --stack.num, .endTime = readyAt};

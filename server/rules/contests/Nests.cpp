@@ -53,9 +53,10 @@ struct NestRoom
     std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
     std::map<int64_t, int64_t> sentOut;  // lords, by the leader, and when
     std::map<int64_t, int64_t> since;    // when each lord has come first
+    std::map<int64_t, int64_t> company;  // with how many soldiers of others each lord has agreed to go
     bool isAuto = false, isAtWar = false;
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, since, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, since, company, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -155,6 +156,37 @@ void ShowWaiting(Player& player, const C2F_MestBossBackHeros& request, F2C_MestB
 
 // ---- Rooms
 
+/// Of others, as they were when they came.
+int64_t CompanyOf(const NestRoom& room, int64_t lord)
+{
+    int64_t soldiers = 0;
+    for (const Army& army : room.members)
+        if (const auto came = room.soldiers.find(army.hero); army.lord != lord && came != room.soldiers.end())
+            soldiers += came->second;
+    return soldiers;
+}
+
+/// A quarter of those with whom he wanted to go may have left since, or he would be lured there by who then stays away.
+bool HasCompany(const NestRoom& room, int64_t lord)
+{
+    const auto agreed = room.company.find(lord);
+    return agreed == room.company.end() || 4 * CompanyOf(room, lord) >= 3 * agreed->second;
+}
+
+/// Whoever is left with fewer decides anew.
+void TellOfLoss(Realm& realm, NestRoom& room)
+{
+    std::set<int64_t> lords;
+    for (const Army& army : room.members) lords.insert(army.lord);
+    for (const int64_t lord : lords)
+        if (HasCompany(room, lord))
+            continue;
+        else if (lord != room.members.front().lord)
+            Inform(Need(realm.Find(lord)), "巢穴", "巢穴的房间里走了不少士兵。你还想去的话，请退出房间再加入。");
+        else if (std::exchange(room.isAuto, false))
+            Inform(Need(realm.Find(lord)), "巢穴", "巢穴的房间里走了不少士兵，自动讨伐停了下来。");
+}
+
 /// The first of his heroes who waits at the nest.
 void TakeSeat(Player& player, NestRoom& room)
 {
@@ -166,6 +198,7 @@ void TakeSeat(Player& player, NestRoom& room)
     room.soldiers[hero->id] = HeadsIn(hero->soldierList);
     room.replaced.erase(hero->id);
     room.since.try_emplace(player.id, Now());
+    room.company[player.id] = CompanyOf(room, player.id);
 }
 
 void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
@@ -242,6 +275,8 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     std::erase_if(room.members, isNamed);
     if (isDisbanded)
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
+    else
+        TellOfLoss(player.realm, room);
 }
 
 /// Of heroes whose files were lost while the server was down: who is next leads then. And at a nest that the tables
@@ -317,7 +352,8 @@ bool HaveSeenEachOther(const NestRoom& room)
 bool MayFightAlone(Realm& realm, const NestRoom& room)
 {
     return HasRested(realm, room) && HaveHunts(realm, room) && LeadsEnough(realm, room) && HaveSeenEachOther(room) &&
-           std::ranges::none_of(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
+           std::ranges::all_of(room.members, [&](const Army& army)
+                               { return HasCompany(room, army.lord) && !IsWorn(realm, room, army); });
 }
 
 void Storm(Realm& realm, NestRoom& room)
@@ -336,6 +372,9 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
+    room.company[player.id] = CompanyOf(room, player.id);
+    Require(std::ranges::all_of(room.members, [&](const Army& army) { return HasCompany(room, army.lord); }),
+            "房间里走了不少士兵，同伴要退出再加入，才算还想去。");
     Require(HaveSeenEachOther(room), "同伴刚到，过几秒再开战，让他看清同去的有谁。");
     Require(HasRested(player.realm, room), "还有英雄在休整。");
     // Another's troops aren't the leader's to lose, nor to be left to fight alone when he has taken his own away.
@@ -420,6 +459,7 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room));
     reply.isAuto = room.isAuto = request.isAuto;
+    room.company[player.id] = CompanyOf(room, player.id);
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }
 
