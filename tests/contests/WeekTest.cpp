@@ -172,18 +172,19 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
         {
             for (auto& hero : idler.Player().Get<Heroes>().heroes) hero.soldierList = {{20001, 1, 1}};
         });
-    const auto marches = [](Guest& lord)
+    const auto marches = [](Guest& lord, size_t first = 0, size_t end = 3)
     {
-        for (const auto& hero : lord.Player().Get<Heroes>().heroes)
-            EXPECT_EQ(lord.Ask(C2F_MarchPreciseMove{.heroId = hero.id,
+        for (size_t hero = first; hero < end; ++hero)
+            EXPECT_EQ(lord.Ask(C2F_MarchPreciseMove{.heroId = lord.Player().Get<Heroes>().heroes[hero].id,
                                                     .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
                                                     .cityId = 1051})
                           .error,
                       0);
     };
-    marches(fighter), marches(idler), marches(exile), marches(outcast);
+    marches(fighter), marches(idler), marches(exile), marches(outcast, 0, 1);
     Skip(1);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = outcast.Player().id}).error, 0);
+    marches(outcast, 1);
     Skip(602);
     marches(tardy);
     Skip(300);

@@ -40,7 +40,7 @@ struct Stronghold
     std::string holder, challenger;         // unions; for a post house who opened it
     int64_t time = 0;                       // of the assault; until which a post house is open
     int64_t declarer = 0, since = 0;        // the lord who has called for it, and when
-    std::map<int64_t, std::string> sentFor; // for which union each lord has come
+    std::map<int64_t, std::string> sentFor; // for which union each lord has sent his
     std::map<int64_t, int64_t> gathered;    // the most soldiers with whom each lord has stood there to take it
     std::vector<int64_t> deserters;         // lords who had left as the assault was to begin
     MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, gathered, deserters)
@@ -220,6 +220,8 @@ void CheckStronghold(Player& player, const SettingOut& order)
         Require(site.type == kMiracle || site.type == kMiracleTower);
         Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
         if (const char* objection = Objection(player, site, hold); objection && !isOwn) Refuse(objection);
+        if (const std::string& own = player.profile->unionName; !own.empty()) // who is sent away still comes for it
+            StrongholdOf(player.realm, order.target).sentFor[player.id] = own;
     }
 }
 
@@ -235,7 +237,6 @@ void JoinStronghold(Player& player, const Arrived& at)
         return SendHome(player, at.hero);
     }
     if (!defends) Challenge(player, site.ID32(), 0);
-    StrongholdOf(player.realm, at.target).sentFor[player.id] = player.profile->unionName;
     SetState(at.hero, StateAt(site, defends));
     if (defends) return;
     int64_t& most = StrongholdOf(player.realm, at.target).gathered[player.id];
