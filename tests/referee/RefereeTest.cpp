@@ -239,6 +239,29 @@ TEST_F(RefereeTest, ManyArmiesFindRoomOnTheField)
     EXPECT_TRUE(RunningBattles(server->realm).empty());
 }
 
+TEST_F(RefereeTest, ACrowdWithHardlyAManKeepsNobodyOffTheField)
+{
+    Player& lord = Join().Player();
+    Battle battle{.type = WarState::AttackMiracle, .monId = 1051};
+    Do(
+        [&]
+        {
+            for (int i = 0; i < 90; ++i)
+            {
+                ZModel::HeroData hero = Hero();
+                hero.id = server->realm.NewId();
+                if (i < 89) hero.soldierList.clear();
+                for (int32_t place = 1; i < 89 && place <= 8; ++place) hero.soldierList.push_back({20001, 1, place});
+                lord.Get<Heroes>().heroes.push_back(hero);
+                battle.armies.push_back({.lord = lord.id, .hero = hero.id, .isDouble = true});
+            }
+        });
+    Open(battle);
+    const Battle& opened = RunningBattles(server->realm).at(0);
+    EXPECT_TRUE(FindIn(opened.armies, &Army::hero, battle.armies.back().hero)) << "he has come with an army";
+    EXPECT_NO_THROW(Do([&] { Combat(server->realm, opened); }));
+}
+
 TEST_F(RefereeTest, ABeastThatFellLosesItsLoyaltyAndThenStaysAtHome)
 {
     auto& beasts = Join().Player().Get<Beasts>().beasts;

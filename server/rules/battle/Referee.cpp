@@ -320,6 +320,27 @@ void BreakOff(Realm& realm, const BattleShouldBeOver& of)
 
 void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
+/// The field has room for so many. Without a choice, a crowd of heroes with hardly a man would keep the others out, and
+/// hold a miracle or a city for ever.
+void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies)
+{
+    constexpr size_t mostInACamp = 30;
+    const auto size = [&](const Army& army)
+    {
+        const ZModel::HeroData* hero = FindHero(realm, army);
+        return std::pair(HeadsIn(hero ? hero->soldierList : army.troops), army.hero);
+    };
+    for (const int32_t camp : {1, 2})
+    {
+        std::vector<std::pair<int32_t, int64_t>> sizes;
+        for (const Army& army : armies)
+            if (army.camp == camp) sizes.push_back(size(army));
+        if (sizes.size() <= mostInACamp) continue;
+        std::ranges::sort(sizes, std::greater());
+        std::erase_if(armies, [&](const Army& army) { return army.camp == camp && size(army) <= sizes[mostInACamp]; });
+    }
+}
+
 const Rules kRules = {Enter,    TakeCommand, Quit,          BeginAtHome, NoteCut, MendCut,
                       FightAll, GoOn,        FightToTheEnd, BreakOff,    Resume};
 } // namespace
@@ -338,6 +359,7 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     RowOf<Map_DataAsset>(battle.map);
     battle.key = realm.NewId();
     battle.start = Now() + secondsToCome;
+    LeaveOutTheSmallest(realm, battle.armies);
     for (Army& army : battle.armies)
     {
         Require(army.camp == 1 || army.camp == 2);
