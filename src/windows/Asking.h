@@ -2,9 +2,11 @@
 
 #include "common/Questions.h"
 #include "common/Requests.h"
+#include "common/Texts.h"
 #include "framework/window/SceneManager.h"
 #include "items/Bag.h"
 #include "protocol/C2S_SLGUseBagItem.h"
+#include "records/online/CityManage.h"
 #include "records/online/States.h"
 
 // What a window asks the player before it goes on, with a request or whatever else. Nothing follows if the window has
@@ -25,6 +27,22 @@ void AskWhether(Owner owner, std::string question, Request request, HintData loo
 {
     const auto send = [request] { ZCommonFunction::Send(request); };
     AskWhether(std::move(owner), std::move(question), send, std::move(look));
+}
+
+/// Before a hero sets out: at once, unless something speaks against it.
+inline void AskToSendHim(Owner owner, const std::string& warning, std::function<void()> then)
+{
+    if (warning.empty()) return then();
+    AskWhether(std::move(owner), warning + "\n" + ZCommonFunction::TranslationString("仍要派他去吗？"),
+               std::move(then));
+}
+inline constexpr const char* leadsNobody = "此英雄没有带兵，遇敌难以取胜。";
+/// Before he fights.
+inline void AskToFight(Owner owner, int64_t heroId, std::function<void()> then)
+{
+    const auto hero = CityManage::Instance().GetHeroble(heroId);
+    const bool isBare = hero && !hero->IsHaveSoldier();
+    AskToSendHim(std::move(owner), isBare ? ZCommonFunction::TranslationString(leadsNobody) : "", std::move(then));
 }
 
 /// From the bag or the shop. The server takes it with the request.

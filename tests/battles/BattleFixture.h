@@ -21,7 +21,7 @@ class BattleFixture : public testing::Test
 protected:
     void TearDown() override { EXPECT_THAT(Failures::Take(), testing::IsEmpty()); }
 
-    void Play(std::initializer_list<std::string> lines)
+    void Play(const std::vector<std::string>& lines)
     {
         for (const std::string& line : lines) DriverCommands::Run(driver, line);
     }

@@ -10,6 +10,7 @@
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_DrillSoldier.h"
 #include "tests/halls/Town.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/hover/Requirements.h"
 
 // The buildings that the server keeps.
@@ -100,8 +101,10 @@ TEST_F(TerritoryWindowsTest, NoMoreSoldiersAreOfferedThanTheStoresCanArm)
     {
         RoleManager::Instance().MinusRoleResData(weapons, Holdings::Of(weapons) - held);
         Press(barracks, {"F_SoldierItem[0]/S_ZaoButton"});
-        Press("TrainSoldiersPanel", {"Most"});
+        if (held > 0) Press("TrainSoldiersPanel", {"Most"});
         EXPECT_EQ(Read("TrainSoldiersPanel/F_UseObj[2]/S_Val"), offered);
+        EXPECT_EQ(WindowControls::Find("TrainSoldiersPanel/Plus").Get<LockReason>()->Reason(),
+                  "武器不足。 来源：兵器坊。");
         SceneManager::Instance().CloseWindos("UIPanel/QPH/TrainSoldiersPanel");
     }
 }
@@ -286,7 +289,7 @@ TEST_F(TerritoryWindowsTest, AGuardIsPostedAndWorksAtAFacility)
     Press("BuyArmyProvisionsPanel", {"F_YesBtn"});
     EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "军粮:10000");
     Press(facility, {"F_BuyButton"});
-    Press("BuyArmyProvisionsPanel", {"Most", "F_YesBtn"});
+    Press("BuyArmyProvisionsPanel", {"F_YesBtn"});
     EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "军粮:20000") << "no more than fits";
 
     Press(facility, {"F_MainBtn[1]", "F_SendButton"});

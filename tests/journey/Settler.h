@@ -168,8 +168,7 @@ protected:
         const std::string order = fmt::format("MainUIPanel/F_RoleItem[{}]/S_PeiBingButton", hero);
         const std::string troops = fmt::format("AssignedSoldierPanel/F_TroopsContent[{}]", place);
         Press({"MainUIPanel/F_RoleOpenButton", order, "AssignedSoldierPanel/F_TroopsItem[0]", troops,
-               "SoldierAssignedPanel/Most", "SoldierAssignedPanel/F_YesBtn", "AssignedSoldierPanel/F_YesBtn",
-               "MainUIPanel/F_RoleCloseButton"});
+               "SoldierAssignedPanel/F_YesBtn", "AssignedSoldierPanel/F_YesBtn", "MainUIPanel/F_RoleCloseButton"});
     }
 
     void RisesToLevel10()

@@ -171,6 +171,18 @@ TEST_F(HoverTest, WhatTheMallDoesntSellNamesWhoGivesIt)
     }
 }
 
+TEST_F(HoverTest, WhatIsNotUsedFromTheBagSaysWhereItIs)
+{
+    LoadSampleTables();
+    for (const DB_ITEMDBProperty& item : DB_ITEMDBAsset::Instance().ProList)
+    {
+        EXPECT_EQ(item.used_at.empty(), item.s_type != 1) << item.S16_NAME;
+        hints.OnHoveringAllItem(true, item.ID32(), 1);
+        EXPECT_NE(Label("F_DescText").find(item.used_at), std::string::npos) << item.S16_NAME;
+        hints.HidePrefab();
+    }
+}
+
 TEST_F(HoverTest, EachSkillBookSaysWhatItsSkillDoesInBattle)
 {
     LoadSampleTables();

@@ -229,6 +229,14 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     EXPECT_TRUE(IsShown("MarchPanel"));
 }
 
+TEST_F(MarchesTest, NobodyPaysToSendAHeroWithoutSoldiersToAFightUnasked)
+{
+    for (const auto& hero : city.mHeroInfoList) hero->Soldiers.clear();
+    Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[0]", "press MarchPanel/F_JingQeiDaoDaBtn"});
+    EXPECT_TRUE(IsShown("SecondTimeConfirmPanel"));
+    EXPECT_FALSE(IsShown("TempBagShopPanel"));
+}
+
 TEST_F(MarchesTest, TheWindowsOfARefusedOrderStay)
 {
     Play({"server refuse C2F_MarchPreciseMove", "tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[0]"});

@@ -6,7 +6,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Utf8.h"
 #include "ui/controls/GreyItem.h"
-#include "ui/controls/ZSwitchPage.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -71,9 +70,8 @@ std::vector<std::string> FindSilent(const SceneObject& window)
     {
         const SceneObject& object = control->Object();
         const auto* lock = object.Get<LockReason>();
-        const bool isBar = object.Get<ZCSlider>();               // shows how far something is
-        const bool isAtEnd = object.GetInParents<ZSwitchPage>(); // as its number says
-        if (object.IsActive() && !control->IsInteractable() && !(lock && lock->IsTracked()) && !isBar && !isAtEnd)
+        const bool isBar = object.Get<ZCSlider>(); // shows how far something is
+        if (object.IsActive() && !control->IsInteractable() && !(lock && lock->IsTracked()) && !isBar)
             faults.push_back(object.Path().substr(window.Path().size() - window.Name().size()) +
                              " is switched off and doesn't say why");
     }

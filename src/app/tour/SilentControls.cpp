@@ -25,7 +25,6 @@
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZImageText.h"
-#include "ui/controls/ZSwitchPage.h"
 
 #include <algorithm>
 #include <csignal>
@@ -192,12 +191,12 @@ bool IsChosen(const SceneObject& object)
            (object.GetInParents<Row>() && std::ranges::any_of(object.Parent()->Children(), isMark));
 }
 
-/// What doesn't follow the pointer, a text, an empty cell, and a stepper at its end promise nothing.
+/// What doesn't follow the pointer, a text, and an empty cell promise nothing.
 bool LooksAlive(const SceneObject& object)
 {
     const auto isHidden = [&](const char* part) { return !object.Find(part)->IsActiveSelf(); };
     return !object.Get<ZImageText>() && !(object.Get<ItemCell>() && isHidden("Icon") && isHidden("Plus")) &&
-           !object.GetInParents<ZSwitchPage>() && !Unheard::Is(object);
+           !Unheard::Is(object);
 }
 
 /// The names of a list's lines, which go on with a colon and the reason.

@@ -42,7 +42,8 @@ struct DB_ITEMDBProperty : BaseAssetProperty
     int N2_WEIGHT = 0;  // ItemClass
     int use_type = 0;
     int use_s_type = 0;
-    int s_type = 0; // 1: the bag offers no action
+    int s_type = 0;      // 1: it isn't used from the bag
+    std::string used_at; // but there
     int temp_bag_type = 0;
     int N2_ANICOUNT = 0;  // not 0: bound to whoever wears it
     int N2_SOURCE = 0;    // quality
@@ -108,7 +109,8 @@ struct DB_ITEMDBProperty : BaseAssetProperty
                 N4_DURAMAX, S255_ATTLIST, attr_data, N2_NEED, S32_NEEDLEVEL, N4_PRICE, N2_COLOR, N2_OVERLAP, N2_SUIT,
                 S64_DROPITEM, N4_PROB, S64_ARTICLE, S16_JOB, S32_EFFECTPARAM, S16_DESC, S16_PICKSET, N2_GUANGZHU,
                 S16_AUCTIONBY, S32_SEFFECT, S32_BEFFECT, N1_RIZHI, N1_ZBLMTKZ, S64_ITEMPAEAM1, S64_ITEMPAEAM2,
-                S64_COMPARISON, N2_SUITID, S16_INSURANCE, S255_ZOOM, S128_SHAPE_EFFECT, S128_AN_EFFECT, S255_OFFSET)
+                S64_COMPARISON, N2_SUITID, S16_INSURANCE, S255_ZOOM, S128_SHAPE_EFFECT, S128_AN_EFFECT, S255_OFFSET,
+                used_at)
 };
 
 /// A kind of attribute, by id.

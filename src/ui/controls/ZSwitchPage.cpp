@@ -10,7 +10,7 @@ COMPONENT(ZSwitchPage)
 
 namespace
 {
-void Limit(const Handle<ZCommonBt>& button, bool isAtEnd, const char* reason)
+void Limit(const Handle<ZCommonBt>& button, bool isAtEnd, const std::string& reason)
 {
     if (!button) return;
     button->SetIsActive(!isAtEnd);
@@ -59,8 +59,8 @@ void ZSwitchPage::UpdateValue()
     mCurValue = std::clamp(mCurValue, mMin, mMax);
     SetComponentValue();
     if (nInput) nInput->SetText(std::to_string(mCurValue));
-    Limit(nReduce, mCurValue == mMin, "不能再少了。");
-    Limit(nPlus, mCurValue == mMax, "现在不能再多了。");
+    for (const auto& less : {nReduce, nMinNumBtn}) Limit(less, mCurValue == mMin, "不能再少了。");
+    for (const auto& more : {nPlus, nMaxNumBtn}) Limit(more, mCurValue == mMax, whyNoMore);
     if (!isMovingSlider) MoveSlider();
     if (CallBack.HasAny() && std::exchange(mLastValue, mCurValue) != mCurValue) CallBack(mCurValue);
 }

@@ -21,6 +21,7 @@ public:
 
     Listeners<int32_t> CallBack{this}; // the value has changed
 
+    std::string whyNoMore = "现在不能再多了。"; // a text or its key; set before the most
     /// A negative value leaves it as it is. Nothing shows or is reported before the first frame.
     void SetInfo(int32_t min, int32_t max, int32_t selectIndex);
     /// With `callback` the slider follows, even while the player moves it.

@@ -48,6 +48,8 @@ inline std::string NameOf(const DB_ITEMDBProperty& item, const std::string& more
 
 /// What an item does, and for how long.
 std::string DescriptionOf(const DB_ITEMDBProperty& item);
+/// Where, if it isn't from the bag.
+std::string WhereUsed(const DB_ITEMDBProperty& item);
 /// The building that makes such goods, or the cities that sell them. Empty where only hunts and gifts bring them.
 std::string SourceOf(int32_t itemId);
 /// A refusal for want of that item, followed by where more of it comes from.

@@ -110,6 +110,12 @@ std::string HintText::DescriptionOf(const DB_ITEMDBProperty& item)
     return source.empty() ? Say(item.S16_DESC) : Say("来源：{0}。", source);
 }
 
+std::string HintText::WhereUsed(const DB_ITEMDBProperty& item)
+{
+    const bool isBook = item.N2_WEIGHT == ItemClass::SkillBook || item.N2_WEIGHT == ItemClass::BeastSkill;
+    return item.used_at.empty() ? "" : Say(isBook ? "学习：{0}。" : "用于：{0}。", Say(item.used_at));
+}
+
 std::string HintText::SourceOf(int32_t itemId)
 {
     const auto makes = [itemId](const buildingProperty& row)
@@ -220,29 +226,31 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
     const auto [kind, level] = KindOf(item);
     const bool isRune = item.N2_WEIGHT == ItemClass::Rune;
     const std::string towns = TownsWith(itemId);
-    Write({{"F_NameText",
-            NameOf(item, isRune ? HintText::RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
-           {"F_TypeText", Say(kind)},
-           {"F_LvText", level},
-           {"F_NumText", Count(numble)},
-           {"F_InfoText", towns.empty() ? Lines{}
-                                        : Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight),
-                                                Say("商人可在{0}买到。", towns)}},
-           {"F_DescText", Lines{HintText::DescriptionOf(item), HintText::FromWhom(itemId)}}});
+    Write(
+        {{"F_NameText",
+          NameOf(item, isRune ? HintText::RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
+         {"F_TypeText", Say(kind)},
+         {"F_LvText", level},
+         {"F_NumText", Count(numble)},
+         {"F_InfoText", towns.empty() ? Lines{}
+                                      : Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight),
+                                              Say("商人可在{0}买到。", towns)}},
+         {"F_DescText", Lines{HintText::DescriptionOf(item), HintText::WhereUsed(item), HintText::FromWhom(itemId)}}});
 }
 
 void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
 {
     const DB_ITEMDBProperty& book = ItemRow(itemId);
     const std::string terms = TermsOf(book);
-    Write({{"F_NameText", num < 1 ? NameOf(book) : Say("《{0}{1}级》", NameOf(book), book.item_lv)},
-           {"F_NumText", Count(std::max(0, num))},
-           {"F_TypeText", Say("类型:技能")},
-           {"F_LvText", Level(book.item_lv)},
-           {"F_DescText", book.N2_WEIGHT == ItemClass::BeastSkill // beasts don't duel
-                              ? Lines{EffectInBattle(book), terms}
-                              : Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms),
-                                      Say("战场效果：{0}{1}", EffectInBattle(book), terms)}}});
+    Write(
+        {{"F_NameText", num < 1 ? NameOf(book) : Say("《{0}{1}级》", NameOf(book), book.item_lv)},
+         {"F_NumText", Count(std::max(0, num))},
+         {"F_TypeText", Say("类型:技能")},
+         {"F_LvText", Level(book.item_lv)},
+         {"F_DescText", book.N2_WEIGHT == ItemClass::BeastSkill // beasts don't duel
+                            ? Lines{EffectInBattle(book), terms}
+                            : Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms),
+                                    Say("战场效果：{0}{1}", EffectInBattle(book), terms), HintText::WhereUsed(book)}}});
 }
 
 void UIBuildHintInfo::HoveringFoodItem(int32_t itemId, int32_t numble)

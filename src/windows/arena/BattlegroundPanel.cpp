@@ -70,10 +70,9 @@ class BattlegroundPanel final : public HotfixComponent
         if (!battlegroundInfo) return;
         if (battlegroundInfo->queueuping == 1)
             ZCommonFunction::Send(C2F_CancelBattleground{});
-        else if (F_Heroes->Chosen() == 0)
-            IdleHeroes::TellNobody("还未选中英雄");
         else
-            ZCommonFunction::Send(C2F_AddBattleground{.heroId = F_Heroes->Chosen()});
+            F_Heroes->SendToFight("还未选中英雄",
+                                  [](int64_t heroId) { ZCommonFunction::Send(C2F_AddBattleground{.heroId = heroId}); });
     }
 
     void Refresh()

@@ -43,7 +43,7 @@ class ExtremityAwardPanel final : public PrizeShop
         const F2C_ExtremityInfo& own = extremityInfo;
         const int32_t best = std::array{own.extremity1, own.extremity2, own.extremity3}.at(prize.type - 1);
         if (best < prize.needintegral)
-            return Offers::Tip(Offers::Say("未达到初级难度的最高得分,当前你的最高得分{0}", {best}));
+            return Offers::Tip(Offers::Say("未达到初级难度的最高得分,当前你的最高得分{0}", {best, prize.needintegral}));
         if (own.yongQi < prize.courage) return Offers::Tip("1790");
         if (own.wuWei < prize.medal) return Offers::Tip("1791");
         AskWhether(this, Offers::Say("1792"), C2F_BuyExtremity{.proId = prize.ID32()});

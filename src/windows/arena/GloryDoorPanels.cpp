@@ -159,9 +159,12 @@ class SelectHeroPanel final : public HotfixComponent
 
     void Confirm()
     {
-        if (F_Heroes->Chosen() == 0) return IdleHeroes::TellNobody("还未选择英雄");
-        if (mSelectHeroData->action) mSelectHeroData->action(F_Heroes->Chosen());
-        CloseMySelf();
+        const auto send = [this](int64_t heroId)
+        {
+            if (mSelectHeroData->action) mSelectHeroData->action(heroId);
+            CloseMySelf();
+        };
+        F_Heroes->SendToFight("还未选择英雄", send);
     }
 
     std::shared_ptr<SelectHeroData> mSelectHeroData;

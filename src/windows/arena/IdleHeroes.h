@@ -21,10 +21,10 @@ public:
     void Begin(bool inDetail = false);
     /// Lists them as they are now. In the place of a chosen one who has gone comes the next, or the first.
     void Load();
-    /// 0 for none.
-    int64_t Chosen() const { return tranheroId; }
-    /// Refuses for want of one, and says where he is to come from.
-    static void TellNobody(const char* refusal);
+    /// Calls `send` with the chosen one. Refuses for want of one, and says where he is to come from.
+    void Send(const char* refusal, std::function<void(int64_t heroId)> send);
+    /// The same for a fight in which soldiers take part: who has none is sent only if the player insists.
+    void SendToFight(const char* refusal, std::function<void(int64_t heroId)> send);
 
 private:
     void ShowRow(int32_t index, HeroRow& row);

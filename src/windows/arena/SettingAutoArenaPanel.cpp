@@ -72,7 +72,8 @@ class SettingAutoArenaPanel final : public HotfixComponent
     void Confirm()
     {
         if (!sceletid) return CloseMySelf();
-        CloseOnceAgreed(ZCommonFunction::Send(C2F_SettingHeroAutoArena{.heroId = *sceletid, .state = state}));
+        const C2F_SettingHeroAutoArena request{.heroId = *sceletid, .state = state};
+        AskToFight(this, *sceletid, [=, this] { CloseOnceAgreed(ZCommonFunction::Send(request)); });
     }
 
     int32_t state = 0;

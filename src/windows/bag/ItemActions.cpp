@@ -15,6 +15,7 @@
 #include "records/TempChat.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HintText.h"
 #include "windows/Asking.h"
 
 using ZCommonFunction::Send, ZCommonFunction::TranslationString;
@@ -98,7 +99,5 @@ void ItemActions::ShowMenu(Owner owner, const BagItem& item, std::vector<Entry> 
 
 void ItemActions::ShowShortMenu(Owner owner, const BagItem& item)
 {
-    ShowMenu(owner, item,
-             {{"使用", Use, true, Bag::RowOf(item.itemId).s_type != 1 ? "" : "它会在需要的地方用到，不能从背包里用。"},
-              {"丢弃", Discard}});
+    ShowMenu(owner, item, {{"使用", Use, true, HintText::WhereUsed(Bag::RowOf(item.itemId))}, {"丢弃", Discard}});
 }

@@ -29,7 +29,7 @@ struct Entry
     const char* text; // its key
     std::function<void(Owner, const ZModel::BagItem&)> action;
     bool isShown = true;
-    const char* refusal = ""; // why it can't be done with this item, by its key: it is grey and says so
+    std::string refusal; // why it can't be done with this item, by its key: it is grey and says so
 };
 void ShowMenu(Owner owner, const ZModel::BagItem& item, std::vector<Entry> entries);
 /// Only to use or to discard it.

@@ -4,6 +4,7 @@
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
 #include "city/grid/GridPoint.h"
+#include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
@@ -79,7 +80,11 @@ class ConstructionStatePanel final : public HotfixComponent
     {
         return ZCommonFunction::TranslationString(help, {use_goldAsset::Instance().GetProperty(price).gold});
     }
-    void Beautify(bool isOn) { Placement::IsBeautify = isOn; }
+    void Beautify(bool isOn)
+    {
+        if (std::exchange(Placement::IsBeautify, isOn) == isOn) return;
+        DialogManager::ShowTips(isOn ? "新路口和路面一样。" : "风景好的地方，新路口会铺成小广场。");
+    }
     void Dig() { Construction::DigRiver(*Data.buildPro); }
     void Confirm()
     {

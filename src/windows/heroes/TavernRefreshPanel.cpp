@@ -19,6 +19,7 @@ class TavernRefreshPanel final : public HotfixComponent
 
     bool AddAction() override
     {
+        F_SwitchPage->whyNoMore = "设置招贤令数量不足";
         EachFrame(&TavernRefreshPanel::ShowCount);
         ShowCount();
         return true;

@@ -8,6 +8,7 @@
 #include "protocol/C2F_SettingSLGTitle.h"
 #include "protocol/W2C_InformSLGTitleList.h"
 #include "records/online/CityManage.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/lists/List.h"
 #include "windows/territory/Fact.h"
 
@@ -69,6 +70,7 @@ class CityRoleInfoPanel final : public HotfixComponent
         Offer(*F_OwnTitle, ownTitles, ownId = titles.ownTitleId);
         Offer(*F_VipTitle, vipTitles, vipId = titles.vipTitleId);
         F_AutoToggle->SetOn(titles.isVip);
+        ZCommonFunction::Refuse(F_OwnTitle.Object(), ownTitles.empty() ? "还没有称号。声望高了就有。" : "");
         isDrawing = false;
     }
     void ShowFact(int32_t index, Fact& fact) { fact.S_Val->SetText(facts.at(index)); }

@@ -100,7 +100,8 @@ class NestBossPanel final : public HotfixComponent
         if (room.isWar) return Offers::Tip("战斗已经开始，打完才能再开战。");
         C2F_MestBossRoomBeginWar request{.roomId = room.roomId, .x = proid, .y = proid};
         for (const ZModel::MestBossRoomInfo& hero : room.members) request.heroes.push_back(hero.heroId);
-        AskWithCompanions(room, "同去的有{0}。开战吗？", request);
+        const auto begin = [=, this] { AskWithCompanions(room, "同去的有{0}。开战吗？", request); };
+        AskToFight(this, request.heroes.empty() ? 0 : request.heroes.front(), begin);
     }
 
     void Join(int32_t index)

@@ -58,6 +58,7 @@ class TrainSoldiersPanel final : public HotfixComponent
     void ShowMeans()
     {
         max = Most();
+        F_SwitchPage->whyNoMore = WhyNot(max + 1);
         F_SwitchPage->SetInfo(1, max, std::min(numble, max));
         SettingDrill(std::min(numble, max));
     }
@@ -122,17 +123,17 @@ class TrainSoldiersPanel final : public HotfixComponent
         return "";
     }
 
-    std::string WhyNot() const
+    std::string WhyNot(int32_t count) const
     {
         const auto lack = [](const char* tip, int32_t id) { return HintText::Shortage(ZCText::translate(tip), id); };
-        if (numble < 1) return "训练的士兵必须大于0。";
+        if (count < 1) return "训练的士兵必须大于0。";
         for (const auto& [id, tip] : costs)
-            if (Means(id) < int64_t{GetNeedRes(id)} * numble) return lack(tip, id);
-        return Means(WorkerItem) < numble * mMon->people ? lack("空闲人口不足。", WorkerItem) : "";
+            if (Means(id) < int64_t{GetNeedRes(id)} * count) return lack(tip, id);
+        return Means(WorkerItem) < count * mMon->people ? lack("空闲人口不足。", WorkerItem) : "";
     }
     void Drill()
     {
-        if (const std::string reason = WhyNot(); !reason.empty()) return void(DialogManager::ShowTips(reason));
+        if (const std::string reason = WhyNot(numble); !reason.empty()) return void(DialogManager::ShowTips(reason));
         CloseOnceSent(ZCommonFunction::Ask(C2F_DrillSoldier{.proId = mPro->ID32(), .num = numble}));
     }
 

@@ -253,7 +253,7 @@ class MarchPanel final : public HotfixComponent
     std::string Warning() const
     {
         const int64_t own = SoldiersOf(*heroes[index]), guards = Guards();
-        if (IsToFight() && own == 0) return Say("此英雄没有带兵，遇敌难以取胜。");
+        if (IsToFight() && own == 0) return Say(leadsNobody);
         if (2 * own >= guards) return "";
         return Say(IsToStorm() || mtype == MassNestBoss
                        ? "对方兵力{0}，此英雄只带{1}人，独自难以取胜。可以多派几位英雄同去。"
@@ -262,10 +262,7 @@ class MarchPanel final : public HotfixComponent
     }
     void SetOut()
     {
-        if (!CanGo()) return;
-        const std::string warning = Warning();
-        if (warning.empty()) return Go();
-        HintData::Ask(this, {.describe = warning + "\n" + Say("仍要出发吗？"), .mConfirm = [this] { Go(); }});
+        if (CanGo()) AskToSendHim(this, Warning(), [this] { Go(); });
     }
     void Go()
     {
@@ -277,11 +274,11 @@ class MarchPanel final : public HotfixComponent
 
     void ArriveAtOnce()
     {
-        AskForItem(this, ItemKind::Swiftness,
-                   [this]
-                   {
-                       if (CanGo()) CloseAllOnceAgreed(Send<C2F_MarchPreciseMove>());
-                   });
+        const auto go = [this]
+        {
+            if (CanGo()) CloseAllOnceAgreed(Send<C2F_MarchPreciseMove>());
+        };
+        if (CanGo()) AskToSendHim(this, Warning(), [=, this] { AskForItem(this, ItemKind::Swiftness, go); });
     }
 
     void AddCarts()
