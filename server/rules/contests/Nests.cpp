@@ -166,11 +166,11 @@ int64_t CompanyOf(const NestRoom& room, int64_t lord)
     return soldiers;
 }
 
-/// A quarter of those with whom he wanted to go may have left since, or he would be lured there by who then stays away.
+/// A third of those with whom he wanted to go may have left since, or he would be lured there by who then stays away.
 bool HasCompany(const NestRoom& room, int64_t lord)
 {
     const auto agreed = room.company.find(lord);
-    return agreed == room.company.end() || 4 * CompanyOf(room, lord) >= 3 * agreed->second;
+    return agreed == room.company.end() || 3 * CompanyOf(room, lord) >= 2 * agreed->second;
 }
 
 /// Whoever is left with fewer decides anew.

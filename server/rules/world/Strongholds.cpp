@@ -347,7 +347,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
-/// Who came with others could leave them alone at the last moment. So if those who have left had a quarter of the army,
+/// Who came with others could leave them alone at the last moment. So if those who have left had a third of the army,
 /// the others have a minute to go home, too, and who isn't there to decide does.
 bool IsPutOff(Realm& realm, const City_TradeProperty& site)
 {
@@ -361,7 +361,7 @@ bool IsPutOff(Realm& realm, const City_TradeProperty& site)
         all += most;
         if (2 * there[lord] < most) gone += most, deserters.insert(lord), there.erase(lord);
     }
-    if (gone == 0 || 4 * gone < all || there.empty()) return false;
+    if (gone == 0 || 3 * gone < all || there.empty()) return false;
 
     hold.deserters.insert(hold.deserters.end(), deserters.begin(), deserters.end());
     for (const auto& [id, soldiers] : there)
