@@ -541,6 +541,8 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
             Open({.type = type, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
             Enter();
             Skip(31);
+            for (Fighter& one : WatchedBy(Join().Player())->fighters) // he has kept away while they fell
+                if (one.army == 1) one.hp = 0;
             const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
             EXPECT_EQ(Join().Ask(flee).message, hasMen ? "不能丢下同伴，要一起打到底。" : "");
             Skip(300);

@@ -106,14 +106,14 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
     combat.Cast(*fighter, *skill, aim, target);
 }
 
-/// Of who has come along to attack: they would fall without him. A few men, by whom one lord could hold another there,
-/// don't count. Who defends can leave, as he only loses men whom he leads.
+/// Of who has come along to attack: they would fall without him, or have fallen while he kept away. A few men, by whom
+/// one lord could hold another there, don't count. Who defends can leave, as he only loses men whom he leads.
 bool HasCompanions(const Combat& combat, const Fighter& hero)
 {
     int64_t own = 0, others = 0;
     for (const Fighter& one : combat.fighters)
-        if (one.camp == hero.camp && one.IsUp())
-            (combat.LordOf(one) == combat.LordOf(hero) ? own : others) += one.Heads();
+        if (one.camp == hero.camp)
+            (combat.LordOf(one) == combat.LordOf(hero) ? own : others) += one.Heads() + one.Fallen();
     return LeavesWounds(combat.battle.type) && hero.camp == 1 && 4 * others >= own;
 }
 
