@@ -241,8 +241,9 @@ TEST_F(RefereeTest, ManyArmiesFindRoomOnTheField)
 
 TEST_F(RefereeTest, ACrowdWithHardlyAManKeepsNobodyOffTheField)
 {
-    Player& lord = Join().Player();
-    Battle battle{.type = WarState::AttackMiracle, .monId = 1051};
+    Player &host = Join("李平").Player(), &helper = Join().Player();
+    Battle battle{
+        .type = WarState::Plunder, .armies = {{.lord = host.id, .hero = Hero("李平").id}}, .subject = host.id};
     Do(
         [&]
         {
@@ -250,15 +251,17 @@ TEST_F(RefereeTest, ACrowdWithHardlyAManKeepsNobodyOffTheField)
             {
                 ZModel::HeroData hero = Hero();
                 hero.id = server->realm.NewId();
-                if (i < 89) hero.soldierList.clear();
-                for (int32_t place = 1; i < 89 && place <= 8; ++place) hero.soldierList.push_back({20001, 1, place});
-                lord.Get<Heroes>().heroes.push_back(hero);
-                battle.armies.push_back({.lord = lord.id, .hero = hero.id, .isDouble = true});
+                hero.soldierList = {{20001, i == 0 ? 100 : 1, 1}};
+                for (int32_t place = 2; place <= 8; ++place) hero.soldierList.push_back({20001, 1, place});
+                helper.Get<Heroes>().heroes.push_back(hero);
+                battle.armies.push_back({.lord = helper.id, .hero = hero.id, .isDouble = true});
             }
+            Hero("李平").soldierList.clear();
         });
     Open(battle);
     const Battle& opened = RunningBattles(server->realm).at(0);
-    EXPECT_TRUE(FindIn(opened.armies, &Army::hero, battle.armies.back().hero)) << "he has come with an army";
+    EXPECT_TRUE(FindIn(opened.armies, &Army::lord, host.id)) << "it is his city";
+    EXPECT_TRUE(FindIn(opened.armies, &Army::hero, battle.armies[1].hero)) << "he has come with an army";
     EXPECT_NO_THROW(Do([&] { Combat(server->realm, opened); }));
 }
 

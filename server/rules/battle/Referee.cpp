@@ -321,18 +321,18 @@ void BreakOff(Realm& realm, const BattleShouldBeOver& of)
 void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
 /// The field has room for so many. Without a choice, a crowd of heroes with hardly a man would keep the others out, and
-/// hold a miracle or a city for ever.
-void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies)
+/// hold a miracle or a city for ever. Whose city it is defends it before all helpers.
+void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies, int64_t host)
 {
     constexpr size_t mostInACamp = 30;
     const auto size = [&](const Army& army)
     {
         const ZModel::HeroData* hero = FindHero(realm, army);
-        return std::pair(HeadsIn(hero ? hero->soldierList : army.troops), army.hero);
+        return std::tuple(army.lord == host, HeadsIn(hero ? hero->soldierList : army.troops), army.hero);
     };
     for (const int32_t camp : {1, 2})
     {
-        std::vector<std::pair<int32_t, int64_t>> sizes;
+        std::vector<std::tuple<bool, int32_t, int64_t>> sizes;
         for (const Army& army : armies)
             if (army.camp == camp) sizes.push_back(size(army));
         if (sizes.size() <= mostInACamp) continue;
@@ -359,7 +359,7 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     RowOf<Map_DataAsset>(battle.map);
     battle.key = realm.NewId();
     battle.start = Now() + secondsToCome;
-    LeaveOutTheSmallest(realm, battle.armies);
+    LeaveOutTheSmallest(realm, battle.armies, battle.type == WarState::Plunder ? battle.subject : 0);
     for (Army& army : battle.armies)
     {
         Require(army.camp == 1 || army.camp == 2);
