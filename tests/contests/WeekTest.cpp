@@ -16,8 +16,10 @@
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2F_UsserArenaInfo.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
+#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AddBattleground.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
@@ -36,8 +38,11 @@
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/F2C_UsserArenaInfo.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/R2C_ArenaRankingList.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
+#include "protocol/W2C_StartReadyBattle.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
@@ -261,6 +266,37 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
     EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "nor do they win anything themselves";
     storms(accomplice, 1);
     EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "he has only beaten one man";
+}
+
+TEST_F(WeekTest, AFightFromWhichAllFleeBringsNobodyAShare)
+{
+    constexpr int32_t miracle = 1051;
+    Guest &lord = Join(), &accomplice = Join("李贺");
+    Do(
+        [&]
+        {
+            for (Guest* each : {&lord, &accomplice}) Enrich(each->Player(), 45);
+            accomplice.Player().profile->nationId = lord.Player().profile->nationId % 4 + 1;
+            FoundUnion(lord.Player(), "桃园", ""), FoundUnion(accomplice.Player(), "青云会", "");
+        });
+    const auto storms = [&](Guest& who)
+    {
+        who.Ask(C2F_MarchPreciseMove{.heroId = who.Player().Get<Heroes>().heroes[0].id,
+                                     .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                     .cityId = miracle});
+        Skip(602);
+    };
+    const auto shares = [&] { return std::as_const(server->realm).Get<MiracleWar>().heroes; };
+    storms(lord), Skip(300);
+    const auto before = shares();
+    ASSERT_EQ(before.size(), 1u);
+    storms(accomplice);
+    accomplice.Ask(C2G_RequestEnterBattleground{.miracle = miracle}), accomplice.Ask(C2W_StartReadyBattle{});
+    Skip(1);
+    Do([&] { WatchedBy(accomplice.Player())->Withdraw(0); });
+    Skip(300);
+    ASSERT_TRUE(RunningBattles(server->realm).empty());
+    EXPECT_EQ(shares(), before);
 }
 
 TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)

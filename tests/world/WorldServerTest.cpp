@@ -2,6 +2,7 @@
 #include "engine/files/Files.h"
 #include "engine/Random.h"
 #include "protocol/C2F_AddMestBossRoom.h"
+#include "protocol/C2F_AllocationSoldiert.h"
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_BishopDrive.h"
@@ -47,6 +48,7 @@
 #include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AddMestBossRoom.h"
+#include "protocol/F2C_AllocationSoldiert.h"
 #include "protocol/F2C_ApplyFriend.h"
 #include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_BishopDrive.h"
@@ -134,6 +136,17 @@ protected:
     {
         Join().Ask(C2F_MestBossCreateRoom{.x = nest});
         return Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    }
+
+    /// By an order, as his hero isn't in the city.
+    void Regroup(const char* name, int32_t by)
+    {
+        const int64_t hero = Join(name).Player().Get<Heroes>().heroes[0].id;
+        EXPECT_EQ(Join(name).Ask(C2F_TroopDeploymentOrderHero{.heroId = hero}).message, "");
+        EXPECT_EQ(
+            by > 0 ? Join(name).Ask(C2F_AllocationSoldiert{.heroId = hero, .pos = 1, .proId = 20001, .num = by}).message
+                   : Join(name).Ask(C2F_DischargeHeroSoldiert{.heroId = hero, .pos = 1, .num = -by}).message,
+            "");
     }
 
 private:
@@ -674,10 +687,14 @@ TEST_F(WorldServerTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFightA
     {
         Do([&, &each = Join(lord).Player()]
            { Enrich(each, 20), Grant(each, scroll, 5), FoundUnion(each, std::string(lord) + "盟", ""); });
+        if (std::string_view(lord) == "李平")
+            Do([&] { Join(lord).Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
         EXPECT_EQ(marches(lord), "");
     }
+    Skip(1);
+    Regroup("李平", 900); // he has come with one man, and the others follow
     Leave("赵云");
-    Skip(599);
+    Skip(598);
     ASSERT_EQ(Join("李平").Ask(C2F_MomentBackCity{.heroId = hero("李平").id}).message, "");
     Skip(2);
     EXPECT_TRUE(RunningBattles(server->realm).empty());
@@ -1000,11 +1017,17 @@ TEST_F(WorldServerTest, NobodyFightsAtANestWithoutThoseWithWhomHeWantedToGo)
     { EXPECT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, ""), Skip(5); };
     const auto leaves = [&](const char* name) { Join(name).Ask(C2F_QuitMestBossRoom{.roomId = room}); };
     const auto begins = [&] { return Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error == 0; };
-    comes("李平");
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    leaves("李平");
-    Skip(61);
-    EXPECT_TRUE(RunningBattles(server->realm).empty()) << "his leader would lose all his men";
+    for (const bool isThere : {true, false})
+    {
+        Do([&] { Join("李平").Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
+        comes("李平");
+        Regroup("李平", 900);
+        Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+        isThere ? Regroup("李平", -900) : leaves("李平");
+        Skip(61);
+        EXPECT_TRUE(RunningBattles(server->realm).empty()) << "his leader would lose all his men";
+        leaves("李平");
+    }
 
     GoToNest("赵云");
     comes("赵云"), comes("李平"), leaves("赵云");

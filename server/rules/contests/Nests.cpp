@@ -187,6 +187,18 @@ void TellOfLoss(Realm& realm, NestRoom& room)
             Inform(Need(realm.Find(lord)), "巢穴", "巢穴的房间里走了不少士兵，自动讨伐停了下来。");
 }
 
+void NoteTroops(NestRoom& room, const ZModel::HeroData& hero)
+{
+    room.soldiers[hero.id] = HeadsIn(hero.soldierList);
+    room.replaced.erase(hero.id);
+}
+void RecountTroops(Player& player, const Regrouped& change)
+{
+    for (NestRoom& room : AllRooms(player.realm))
+        if (FindIn(room.members, &Army::hero, change.hero.id))
+            NoteTroops(room, change.hero), TellOfLoss(player.realm, room);
+}
+
 /// The first of his heroes who waits at the nest.
 void TakeSeat(Player& player, NestRoom& room)
 {
@@ -195,8 +207,7 @@ void TakeSeat(Player& player, NestRoom& room)
     Require(hero != heroes.end(), "请先派英雄到巢穴集结。");
     SetState(*hero, HeroState::NestBossRoom);
     room.members.push_back({.lord = player.id, .hero = hero->id});
-    room.soldiers[hero->id] = HeadsIn(hero->soldierList);
-    room.replaced.erase(hero->id);
+    NoteTroops(room, *hero);
     room.since.try_emplace(player.id, Now());
     room.company[player.id] = CompanyOf(room, player.id);
 }
@@ -470,6 +481,7 @@ const Rules kNestRules = {MarkNests,
                           Lasting(ShowRoom),
                           CreateRoom,
                           JoinRoom,
+                          RecountTroops,
                           QuitRoom,
                           BeginWar,
                           EndWar,

@@ -152,6 +152,7 @@ void Assign(Player& player, const C2F_AllocationSoldiert& request, F2C_Allocatio
     int64_t people = 0;
     for (const auto& stack : hero.soldierList) people += HeroRules::PeopleOf(stack);
     Require(people <= hero.troopsNumble, "超过了英雄的带兵数。");
+    Raise(player, Regrouped{hero});
 }
 
 void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_DischargeHeroSoldiert&)
@@ -161,6 +162,7 @@ void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_Disc
     Require(request.num > 0);
     ChangeTroops(player, hero, request.pos, kind, -request.num);
     BringFromHero(player, kind, request.num);
+    Raise(player, Regrouped{hero});
 }
 
 void Regroup(Player& player, const C2F_ChangeHeroSoldiertPos& request, F2C_ChangeHeroSoldiertPos&)

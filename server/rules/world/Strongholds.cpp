@@ -225,6 +225,20 @@ void CheckStronghold(Player& player, const SettingOut& order)
     }
 }
 
+/// Who stands there to take it sees with how many men he came, or had others follow.
+void NoteAttackers(Player& player, const City_TradeProperty& site)
+{
+    int64_t& most = StrongholdOf(player.realm, site.ID32()).gathered[player.id];
+    most = std::max(most, AttackersOf(player.realm, site)[player.id]);
+}
+void RecountAttackers(Player& player, const Regrouped& change)
+{
+    for (const auto& [site, hold] : SitesOf(player.realm))
+        if (MapCell{site.x, site.y} == MapCell{change.hero.x, change.hero.y} &&
+            HeroState{change.hero.state} == StateAt(site, false))
+            NoteAttackers(player, site);
+}
+
 void JoinStronghold(Player& player, const Arrived& at)
 {
     if (!IsToStronghold(at.type)) return;
@@ -238,9 +252,7 @@ void JoinStronghold(Player& player, const Arrived& at)
     }
     if (!defends) Challenge(player, site.ID32(), 0);
     SetState(at.hero, StateAt(site, defends));
-    if (defends) return;
-    int64_t& most = StrongholdOf(player.realm, at.target).gathered[player.id];
-    most = std::max(most, AttackersOf(player.realm, site)[player.id]);
+    if (!defends) NoteAttackers(player, site);
 }
 
 /// With whom he came to the fight that is over.
@@ -255,9 +267,21 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
 struct Troops
 {
     std::string unionName; // for which they fight
-    int32_t soldiers = 0;
+    int32_t soldiers = 0, fallen = 0;
 };
 using Side = std::map<Player*, Troops>; // in the fight for a miracle: what each lord has sent
+/// Also if only his likeness fought.
+int32_t FallenUnder(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& details)
+{
+    const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
+    return entry ? std::max(0, SoldiersLed(hero, details) - HeadsIn(entry->soldiers)) : 0;
+}
+int64_t FallenIn(const Side& side)
+{
+    int64_t all = 0;
+    for (const auto& [lord, troops] : side) all += troops.fallen;
+    return all;
+}
 /// Of all, or of one union.
 int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName = {})
 {
@@ -275,14 +299,15 @@ const std::string& UnionServed(const Stronghold& hold, const Player& lord)
     return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
 }
 
-/// What their unions' prizes go by. Soldiers count as far as they had foes: else an accomplice with one man could raise
-/// what his friends get. The first to take a miracle in that week may find it empty.
-void NoteFeats(MiracleWar& war, const Side& side, int64_t foes, bool isFirst)
+/// What their unions' prizes go by. Soldiers count as far as foes fell: else an accomplice with one man, or with many
+/// who flee, could raise what his friends get. The first to take a miracle in that week may find it empty.
+void NoteFeats(MiracleWar& war, const Side& side, int64_t fallenFoes, bool isFirst)
 {
-    const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, foes);
+    const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, fallenFoes);
     for (const auto& [lord, troops] : side)
     {
-        const auto& [own, soldiers] = troops;
+        const std::string& own = troops.unionName;
+        const int32_t soldiers = troops.soldiers;
         if (SoldiersIn(side, own) * counted < fewestInAWar * all || soldiers == 0) continue;
         (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] +=
             static_cast<int32_t>(soldiers * counted / all);
@@ -311,9 +336,9 @@ void NoteFight(Realm& realm, int32_t miracle, bool isTaken, const std::array<Sid
         isTaken && SoldiersIn(sides[false], challenger) >= fewestInAWar && !std::ranges::count(takers, challenger);
     if (isFirst) takers.push_back(challenger), ++war.taken[challenger];
     int64_t guards = 0;
-    for (const auto& army : details.monDatas) guards += army.fallen + HeadsIn(army.soldiers);
-    NoteFeats(war, sides[false], SoldiersIn(sides[true]) + guards, isFirst);
-    NoteFeats(war, sides[true], SoldiersIn(sides[false]), false);
+    for (const auto& army : details.monDatas) guards += army.fallen;
+    NoteFeats(war, sides[false], FallenIn(sides[true]) + guards, isFirst);
+    NoteFeats(war, sides[true], FallenIn(sides[false]), false);
 }
 
 /// The winners stay as its guard.
@@ -327,6 +352,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                     {
                         Troops& troops = sides[defends].try_emplace(&lord, UnionServed(hold, lord)).first->second;
                         troops.soldiers += SoldiersLed(hero, details);
+                        troops.fallen += FallenUnder(hero, details);
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
@@ -559,6 +585,7 @@ void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& 
 
 const Rules kRules = {CheckStronghold,
                       JoinStronghold,
+                      RecountAttackers,
                       Storm,
                       EndStorm,
                       AddMiracle,
