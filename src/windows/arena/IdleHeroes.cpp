@@ -33,7 +33,7 @@ void IdleHeroes::Load()
     Choose(tranindex < std::ssize(heroes) ? tranindex : 0);
 }
 
-void IdleHeroes::Send(const char* refusal, std::function<void(int64_t heroId)> send)
+void IdleHeroes::HandOver(const char* refusal, std::function<void(int64_t heroId)> send)
 {
     if (tranheroId != 0) return send(tranheroId);
     Offers::Tip(Offers::Say(refusal) + " " + Offers::Say(HeroRules::WhyNobodyIsFree()));
@@ -41,7 +41,7 @@ void IdleHeroes::Send(const char* refusal, std::function<void(int64_t heroId)> s
 
 void IdleHeroes::SendToFight(const char* refusal, std::function<void(int64_t heroId)> send)
 {
-    Send(refusal, [=, this](int64_t heroId) { AskToFight(this, heroId, [=] { send(heroId); }); });
+    HandOver(refusal, [=, this](int64_t heroId) { AskToFight(this, heroId, [=] { send(heroId); }); });
 }
 
 void IdleHeroes::ShowRow(int32_t index, HeroRow& row) { row.Show(*heroes[index]).SetChosen(index == tranindex); }

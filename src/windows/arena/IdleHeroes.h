@@ -22,7 +22,7 @@ public:
     /// Lists them as they are now. In the place of a chosen one who has gone comes the next, or the first.
     void Load();
     /// Calls `send` with the chosen one. Refuses for want of one, and says where he is to come from.
-    void Send(const char* refusal, std::function<void(int64_t heroId)> send);
+    void HandOver(const char* refusal, std::function<void(int64_t heroId)> send);
     /// The same for a fight in which soldiers take part: who has none is sent only if the player insists.
     void SendToFight(const char* refusal, std::function<void(int64_t heroId)> send);
 

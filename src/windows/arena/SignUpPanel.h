@@ -30,7 +30,7 @@ private:
     void SignUp()
     {
         const auto apply = [](int64_t heroId) { ZCommonFunction::Send(Apply{.id = heroId}); };
-        isWithTroops ? F_Heroes->SendToFight("还未选中英雄", apply) : F_Heroes->Send("还未选中英雄", apply);
+        isWithTroops ? F_Heroes->SendToFight("还未选中英雄", apply) : F_Heroes->HandOver("还未选中英雄", apply);
     }
 
     void OfferVideo()

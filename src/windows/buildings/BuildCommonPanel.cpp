@@ -133,7 +133,7 @@ class BuildCommonPanel final : public HotfixComponent
     void ShowWorker()
     {
         const bool isAtWork = Hiring::IsWorker(mGridPoint->id) || Gatherers::IsOut(mGridPoint->id);
-        F_WorkerButton->setName(TranslationString(isAtWork ? "1189" : "1190"));
+        F_WorkerButton->setName(isAtWork ? TranslationString("1189") : TranslationString("1190", {Hiring::Fee()}));
     }
     void Hire() { Hiring::Press(mGridPoint->id); }
     void ExplainWorker()

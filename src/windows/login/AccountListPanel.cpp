@@ -58,7 +58,7 @@ class AccountListPanel final : public HotfixComponent
         const auto& account = Temp.accounItemList[static_cast<size_t>(index)];
         const auto word = [](const char* key) { return ZCommonFunction::TranslationString(key); };
         slot.S_AccName->SetText(ZCommonFunction::TranslationString("账号{0}", {index + 1}));
-        slot.S_Camp->SetText(word("国家:") + ZCommonFunction::GetNationCampName(account.camp));
+        slot.S_Camp->SetText(word("国家:") + (account.camp == 0 ? "--" : ZCommonFunction::GetNationName(account.camp)));
         slot.S_Leve->SetText(word("等级:") + std::to_string(account.lv));
         slot.S_Era->SetText(word("时代:") + ZCommonFunction::GetEraName(account.era));
         slot.S_Name->SetText(word("领主:") + account.userName);

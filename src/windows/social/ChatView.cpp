@@ -147,7 +147,8 @@ void ChatView::ShowLine(int32_t index, LineRow& row)
 
     ZImageText& text = isNotice ? *row.S_SDescText : isOwn ? *row.S_ODescText : *row.S_DescText;
     ZCText& time = isNotice ? *row.S_STimeText : isOwn ? *row.S_OTimeText : *row.S_TimeText;
-    time.SetText(ZCommonFunction::StampToTimesFormats(line.said.time));
+    const std::string when = ZCommonFunction::StampToTimesFormats(line.said.time);
+    time.SetText(isOwn && line.said.type == Private ? Offers::Say("私聊{0} {1}", {line.with->name, when}) : when);
     text.SetText(ChatLinks::Tagged(line.said.desc, isNotice));
     text.CallBack.Set(this, [this](const std::string& name) { ChatLink(name); });
     if (!isNotice && !isOwn) ShowSender(line, row);
@@ -197,7 +198,7 @@ const char* ChatView::WhyNotSend() const
     if (chattype == Private && sceletuid == 0) return "1797";
     if (chattype == Friends && CityManage::Instance().FriendDataList.empty()) return "1796";
     if (chattype == Union && Hud::Lord().unionName.empty()) return "1795";
-    if (chattype == Nation && Hud::Lord().nationId == 0) return "1795";
+    if (chattype == Nation && Hud::Lord().nationId == 0) return "请先创建角色";
     return Time::RealSeconds() < sendtime ? "发送过于频繁，等会再发" : nullptr;
 }
 

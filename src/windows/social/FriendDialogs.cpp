@@ -10,6 +10,7 @@
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
+#include "protocol/F2C_SendChatMessage.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
@@ -136,8 +137,9 @@ class SendMessagePanel final : public HotfixComponent
     {
         const std::string& text = F_BenameInputField->Text();
         if (ZCommonFunction::GetTxtCount(text) > 50) return Offers::Tip("1340");
-        if (text.empty()) return Offers::Tip("1293");
-        CloseOnceAgreed(ZCommonFunction::Send(C2F_SendChatMessage{.targetUid = userId, .type = 1, .msg = text}));
+        if (text.empty()) return Offers::Tip("1793");
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_SendChatMessage{.targetUid = userId, .type = 1, .msg = text}, {},
+                                              Words::TipOnceAgreed("已发送。回信在聊天里。")));
     }
 
     int32_t userId = 0;

@@ -54,7 +54,9 @@ class MainUnitLists final : public HotfixComponent
         if (heroBtnType == 3) LoadBest(city.mMerchantInfoList);
         if (heroBtnType == 4) LoadBest(city.mWarBeastList);
         F_NoText.SetActive(units.empty());
-        F_NoText->SetKey(heroBtnType == 4 ? "使用背包里的兽卵，就会孵化出战兽。" : "在酒馆招募后，他们会列在这里。");
+        F_NoText->SetKey(heroBtnType == 4   ? "使用背包里的兽卵，就会孵化出战兽。"
+                         : heroBtnType == 1 ? "在酒馆招募后，他们会列在这里。"
+                                            : "还没有人。第二个时代起，可在内政的酒馆招募。");
         F_RoleItem->Refurbish(static_cast<int32_t>(units.size()));
     }
 
