@@ -8,6 +8,7 @@
 #include "protocol/C2F_ExchangeCookbook.h"
 #include "protocol/C2F_RepairFuWeng.h"
 #include "protocol/C2F_ResolveEquitData.h"
+#include "protocol/C2F_SettingAutoBuild.h"
 #include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2F_ShopBuyItem.h"
 #include "protocol/C2F_SLGRepairEquip.h"
@@ -21,6 +22,7 @@
 #include "protocol/F2C_ExchangeCookbook.h"
 #include "protocol/F2C_InformFiefPropsTimeEnd.h"
 #include "protocol/F2C_RepairFuWeng.h"
+#include "protocol/F2C_SettingAutoBuild.h"
 #include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/F2C_ShopBuyItem.h"
 #include "protocol/F2C_SLGRepairEquip.h"
@@ -99,6 +101,7 @@ TEST_F(ServerItemsTest, RefusalsChangeNothing)
     refuses("no use", C2S_SLGUseBagItem{.id = gems, .num = 1});
     refuses("a beast's rune", C2F_BeginCuiHuo{.equipId = piece, .itemId = 16421});
     refuses("no rune to renew", C2F_RepairFuWeng{.equipId = piece});
+    EXPECT_NE(wang.Ask(C2F_SettingAutoBuild{.items = std::vector<int64_t>(5000)}).error, 0) << "more than there are";
     Do([this] { wang.Player().profile->bagNum = 5; });
     refuses("no room", C2F_CreateForgingCooking{.proId = 100, .num = 1});
     constexpr int32_t satchel = 69;

@@ -193,7 +193,7 @@ void Login(Visit& visit, const C2R_Login& request, R2C_Login& reply)
     if (request.device.empty() || request.device.size() > mostBytes)
         throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
     reply.address = visit.server.Address().ToString();
-    reply.key = visit.server.NewKey({request.device, request.localDevice, request.rpcId < 0});
+    reply.key = visit.server.NewKey({request.device, request.localDevice, request.rpcId < 0, visit.address});
     reply.currTime = NowMilliseconds();
 }
 

@@ -98,7 +98,8 @@ void TellOptions(Player& player, const C2F_SettingAutoBuildData& request, F2C_Se
 
 void SetOptions(Player& player, const C2F_SettingAutoBuild& request, F2C_SettingAutoBuild&)
 {
-    Require(request.state >= 0 && request.state <= 9);
+    constexpr size_t mostOptions = 100; // or a long list would cost everybody time with each of his requests
+    Require(request.state >= 0 && request.state <= 9 && request.items.size() <= mostOptions);
     player.Get<AutoOptions>().ticked[request.state] = request.items;
 }
 
