@@ -77,4 +77,12 @@ auto FindIn(List& list, Member member, const Value& value) -> decltype(&*std::be
         if (each.*member == value) return &each;
     return nullptr;
 }
+
+/// What a map has under that key; without it a new one: 0, or an empty text.
+template <class Map, class Key>
+typename Map::mapped_type ValueIn(const Map& map, const Key& key)
+{
+    const auto found = map.find(key);
+    return found == map.end() ? typename Map::mapped_type() : found->second;
+}
 } // namespace Server

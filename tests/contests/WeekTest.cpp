@@ -47,7 +47,7 @@
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
-#include "server/rules/world/Map.h"
+#include "server/rules/world/MiracleWar.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 

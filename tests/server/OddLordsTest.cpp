@@ -44,7 +44,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/trade/Merchants.h"
 #include "server/rules/unions/Unions.h"
-#include "server/rules/world/Map.h"
+#include "server/rules/world/MiracleWar.h"
 #include "tests/LogLines.h"
 #include "tests/server/ServerFixture.h"
 #include "trade/TradeRoutes.h"

@@ -5,7 +5,7 @@
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
-#include "server/rules/world/Map.h"
+#include "server/rules/world/MiracleWar.h"
 
 #include <chrono>
 
@@ -28,12 +28,12 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
                                        .unionMasterName = leader ? leader->profile->userName : "",
                                        .lv = of.info.lv,
                                        .nation = of.info.nation,
+                                       .miracleCount = ValueIn(taken, name),
                                        .flagId = of.info.flagId,
                                        .yiangsiId = of.info.yiangsiId,
                                        .weiZhangId = of.info.weiZhangId,
                                        .qiGangId = of.info.qiGangId,
                                        .yuangSheGangId = of.info.yuangSheGangId};
-        if (taken.contains(name)) entry.miracleCount = taken.at(name);
         for (const auto& [id, office] : of.members)
             if (Player* member = realm.FindInReach(id)) entry.weekFeats += FeatsOf(*member);
         all.push_back(entry);
@@ -54,19 +54,8 @@ void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_U
     reply.lastWinner = player.realm.Get<LastWeek>().unions;
 }
 
-/// What he has done elsewhere gives him no share in what his new union has won.
-void CountAnew(Player& member, const JoinedUnion&)
-{
-    member.Get<WeeklyWins>().exploitBefore = member.profile->exploit;
-    member.realm.Get<MiracleWar>().heroes.erase(member.id);
-}
-
-/// What he has done for it counts although he is gone, or a leader could send him away before he is paid.
-void KeepShare(Player& member, const LeftUnion& from)
-{
-    MiracleWar& war = member.realm.Get<MiracleWar>();
-    if (const auto own = war.heroes.extract(member.id)) war.former[from.name][member.id] += own.mapped();
-}
+/// What he has done elsewhere doesn't raise his new union.
+void CountAnew(Player& member, const JoinedUnion&) { member.Get<WeeklyWins>().exploitBefore = member.profile->exploit; }
 
 /// The last prize is that of all further places.
 IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
@@ -106,11 +95,9 @@ void PayUnions(Realm& realm)
     for (const auto& winner : unions)
     {
         if (!war.taken.contains(winner.name)) continue;
-        auto heroes = war.former.contains(winner.name) ? war.former.at(winner.name) : std::map<int64_t, int32_t>();
-        const auto& all = realm.Get<Unions>().all;
-        const auto members = all.contains(winner.name) ? all.at(winner.name).members : std::map<int64_t, int32_t>();
-        for (const auto& [id, office] : members)
-            if (war.heroes.contains(id)) heroes[id] += war.heroes.at(id);
+        std::map<int64_t, int32_t> heroes = ValueIn(war.former, winner.name);
+        const auto members = ValueIn(realm.Get<Unions>().all, winner.name).members;
+        for (const auto& [id, office] : members) heroes[id] += ValueIn(war.heroes, id);
         // A few soldiers beside an army may have counted for none.
         std::erase_if(heroes, [&](const auto& sent) { return sent.second == 0 || !realm.Find(sent.first); });
         if (heroes.empty()) // whoever has sent the army is lost: the others share alike
@@ -193,6 +180,6 @@ void EndWeek(Realm& realm, const NewDay&)
 
 void BeginWeek(Player& lord, const WeekBegins&) { lord.Get<WeeklyWins>() = {.exploitBefore = lord.profile->exploit}; }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, KeepShare, CountLordsWins, EndWeek, BeginWeek, SendPrize};
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, CountLordsWins, EndWeek, BeginWeek, SendPrize};
 } // namespace
 } // namespace Server

@@ -27,7 +27,6 @@
 #include "protocol/UnionData.h"
 #include "server/rules/accounts/Names.h"
 #include "server/rules/social/Mail.h"
-#include "server/rules/world/Map.h"
 
 // A union from its founding to its end, and what it shows of itself.
 

@@ -99,17 +99,6 @@ int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks = 0);
 /// Somebody fights for that barracks of his now, or for his castle (0).
 bool IsPlundered(const Player& lord, int64_t barracks);
 
-/// Of the realm: the unions that have fought for miracles this week, and how many each has taken.
-struct MiracleWar
-{
-    std::map<std::string, int32_t> taken;
-    std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
-    std::map<int64_t, int32_t> heroes; // how many soldiers each lord's have led there, for the union that he is in
-    std::map<std::string, std::map<int64_t, int32_t>> former; // the same of who has left that union since
-
-    MEMBERS(taken, takers, heroes, former)
-};
-
 /// By which heroes are compared before a fight.
 int64_t StrengthOf(const ZModel::HeroData& hero);
 ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero);

@@ -27,6 +27,7 @@
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
+#include "server/rules/world/MiracleWar.h"
 
 // Miracles and their towers, which a nation takes and holds, and post houses, which are opened for some hours.
 
@@ -108,10 +109,6 @@ void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, aut
     EachHero(realm, isThere, visit);
 }
 
-/// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
-/// who goes alone, time and again, would keep all others from a miracle.
-constexpr int64_t fewestInAWar = 100;
-
 constexpr int64_t secondsToGather = 600;
 
 /// How many soldiers each lord has there now, to take it.
@@ -183,26 +180,20 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     TellOfWar(player, SiteRow(site), hold);
 }
 
-bool MayChallenge(const Player& player, int32_t site)
-{
-    const auto& until = player.Get<IdleWars>().until;
-    return !until.contains(site) || until.at(site) <= Now();
-}
-constexpr const char* kIdleBefore = "你上次宣战后几乎没有出兵，一天后才能再向它宣战。";
 constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
-constexpr const char* kDeserted = "你在进攻前撤走了军队，这次进攻不能再参加。";
 /// Why he can't attack it now; none when he can. Once war is declared, all of his nation may join. Miracles are for
 /// unions to fight over; a tower is there for everybody.
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
-    if (std::ranges::count(hold.deserters, player.id) > 0) return kDeserted;
+    if (std::ranges::count(hold.deserters, player.id) > 0) return "你在进攻前撤走了军队，这次进攻不能再参加。";
     if (hold.attacker == player.profile->nationId) return nullptr;
     if (hold.attacker != 0 && !IsForsaken(player.realm, site, hold)) return kTaken;
     const Union* own = FindUnion(player);
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
         return "会长、副会长和精英才能向奇迹宣战。";
-    return MayChallenge(player, site.ID32()) ? nullptr : kIdleBefore;
+    const bool wasIdle = ValueIn(player.Get<IdleWars>().until, site.ID32()) > Now();
+    return wasIdle ? "你上次宣战后几乎没有出兵，一天后才能再向它宣战。" : nullptr;
 }
 
 void CheckStronghold(Player& player, const SettingOut& order)
@@ -264,31 +255,11 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
     return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
 }
 
-struct Troops
-{
-    std::string unionName; // for which they fight
-    int32_t soldiers = 0, fallen = 0;
-};
-using Side = std::map<Player*, Troops>; // in the fight for a miracle: what each lord has sent
 /// Also if only his likeness fought.
 int32_t FallenUnder(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& details)
 {
     const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
     return entry ? std::max(0, SoldiersLed(hero, details) - HeadsIn(entry->soldiers)) : 0;
-}
-int64_t FallenIn(const Side& side)
-{
-    int64_t all = 0;
-    for (const auto& [lord, troops] : side) all += troops.fallen;
-    return all;
-}
-/// Of all, or of one union.
-int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName = {})
-{
-    int64_t all = 0;
-    for (const auto& [lord, troops] : side)
-        if (troops.unionName == unionName.value_or(troops.unionName)) all += troops.soldiers;
-    return all;
 }
 
 /// The one for which he has come: else its leader could send him away just before the fight, or dissolve it, and keep
@@ -297,48 +268,6 @@ const std::string& UnionServed(const Stronghold& hold, const Player& lord)
 {
     const auto served = hold.sentFor.find(lord.id);
     return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
-}
-
-/// What their unions' prizes go by. Soldiers count as far as foes fell: else an accomplice with one man, or with many
-/// who flee, could raise what his friends get. The first to take a miracle in that week may find it empty.
-void NoteFeats(MiracleWar& war, const Side& side, int64_t fallenFoes, bool isFirst)
-{
-    const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, fallenFoes);
-    for (const auto& [lord, troops] : side)
-    {
-        const std::string& own = troops.unionName;
-        const int32_t soldiers = troops.soldiers;
-        if (SoldiersIn(side, own) * counted < fewestInAWar * all || soldiers == 0) continue;
-        (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] +=
-            static_cast<int32_t>(soldiers * counted / all);
-        war.taken[own];
-    }
-}
-
-/// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
-std::string TakerOf(const Side& attackers, std::string challenger)
-{
-    for (const auto& [lord, troops] : attackers)
-        if (const std::string& own = troops.unionName;
-            !own.empty() && SoldiersIn(attackers, own) > SoldiersIn(attackers, challenger))
-            challenger = own;
-    return challenger;
-}
-
-/// What a fight for it counts towards their unions' prizes.
-void NoteFight(Realm& realm, int32_t miracle, bool isTaken, const std::array<Side, 2>& sides,
-               const S2C_GetSLGEventDataMsg& details)
-{
-    MiracleWar& war = realm.Get<MiracleWar>();
-    auto& takers = war.takers[miracle];
-    const std::string& challenger = StrongholdOf(realm, miracle).challenger;
-    const bool isFirst =
-        isTaken && SoldiersIn(sides[false], challenger) >= fewestInAWar && !std::ranges::count(takers, challenger);
-    if (isFirst) takers.push_back(challenger), ++war.taken[challenger];
-    int64_t guards = 0;
-    for (const auto& army : details.monDatas) guards += army.fallen;
-    NoteFeats(war, sides[false], FallenIn(sides[true]) + guards, isFirst);
-    NoteFeats(war, sides[true], FallenIn(sides[false]), false);
 }
 
 /// The winners stay as its guard.
@@ -365,11 +294,13 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                    std::move(seen));
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
         }
-    if (isTaken) hold.challenger = TakerOf(sides[false], hold.challenger);
-    if (site.type == kMiracle) NoteFight(realm, site.ID32(), isTaken, sides, details);
-    if (!realm.Get<Unions>().all.contains(hold.challenger)) hold.challenger.clear(); // dissolved since
-    hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger, .sentFor = hold.sentFor}
-                   : Stronghold{.nation = hold.nation, .holder = hold.holder, .sentFor = hold.sentFor};
+    std::optional<std::string> taker;
+    if (isTaken) taker = TakerOf(sides[false], hold.challenger);
+    if (site.type == kMiracle) NoteFight(realm, site.ID32(), sides, taker, details);
+    if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
+    hold = {.nation = isTaken ? hold.attacker : hold.nation,
+            .holder = taker.value_or(hold.holder),
+            .sentFor = hold.sentFor};
     Redraw(realm, {site.x, site.y});
 }
 

@@ -1,0 +1,79 @@
+#include "server/rules/world/MiracleWar.h"
+
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/unions/Unions.h"
+
+// What a fight for a miracle counts towards the week's prizes.
+
+namespace Server
+{
+namespace
+{
+/// Of all, or of one union.
+int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName = {})
+{
+    int64_t all = 0;
+    for (const auto& [lord, troops] : side)
+        if (troops.unionName == unionName.value_or(troops.unionName)) all += troops.soldiers;
+    return all;
+}
+
+int64_t FallenIn(const Side& side)
+{
+    int64_t all = 0;
+    for (const auto& [lord, troops] : side) all += troops.fallen;
+    return all;
+}
+
+/// Soldiers count as far as foes fell: else an accomplice with one man, or with many who flee, could raise what his
+/// friends get. The first to take a miracle in that week may find it empty.
+void NoteFeats(MiracleWar& war, const Side& side, int64_t fallenFoes, bool isFirst)
+{
+    const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, fallenFoes);
+    for (const auto& [lord, troops] : side)
+    {
+        const auto& [own, soldiers, fallen] = troops;
+        if (SoldiersIn(side, own) * counted < fewestInAWar * all || soldiers == 0) continue;
+        (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] +=
+            static_cast<int32_t>(soldiers * counted / all);
+        war.taken[own];
+    }
+}
+
+/// What he has done elsewhere gives him no share in what his new union has won.
+void CountNoFeats(Player& member, const JoinedUnion&) { member.realm.Get<MiracleWar>().heroes.erase(member.id); }
+
+/// What he has done for it counts although he is gone, or a leader could send him away before he is paid.
+void KeepFeats(Player& member, const LeftUnion& from)
+{
+    MiracleWar& war = member.realm.Get<MiracleWar>();
+    if (const auto own = war.heroes.extract(member.id)) war.former[from.name][member.id] += own.mapped();
+}
+
+const Rules kFeatRules = {CountNoFeats, KeepFeats};
+} // namespace
+
+std::string TakerOf(const Side& attackers, std::string challenger)
+{
+    for (const auto& [lord, troops] : attackers)
+        if (const std::string& own = troops.unionName;
+            !own.empty() && SoldiersIn(attackers, own) > SoldiersIn(attackers, challenger))
+            challenger = own;
+    return challenger;
+}
+
+void NoteFight(Realm& realm, int32_t miracle, const std::array<Side, 2>& sides, const std::optional<std::string>& taker,
+               const S2C_GetSLGEventDataMsg& details)
+{
+    const auto& [attackers, defenders] = sides;
+    MiracleWar& war = realm.Get<MiracleWar>();
+    auto& takers = war.takers[miracle];
+    const bool isFirst =
+        taker && SoldiersIn(attackers, taker) >= fewestInAWar && std::ranges::count(takers, *taker) == 0;
+    if (isFirst) takers.push_back(*taker), ++war.taken[*taker];
+    int64_t guards = 0;
+    for (const auto& army : details.monDatas) guards += army.fallen;
+    NoteFeats(war, attackers, FallenIn(defenders) + guards, isFirst);
+    NoteFeats(war, defenders, FallenIn(attackers), false);
+}
+} // namespace Server

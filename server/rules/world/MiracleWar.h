@@ -1,0 +1,38 @@
+#pragma once
+
+#include "server/Rules.h"
+
+#include <array>
+
+struct S2C_GetSLGEventDataMsg;
+
+namespace Server
+{
+/// Of the realm: what unions have done for miracles this week. Their prizes go by it.
+struct MiracleWar
+{
+    std::map<std::string, int32_t> taken;               // how many each of those that have fought has taken
+    std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
+    std::map<int64_t, int32_t> heroes; // how many soldiers each lord's have led there, for the union that he is in
+    std::map<std::string, std::map<int64_t, int32_t>> former; // the same of who has left that union since
+
+    MEMBERS(taken, takers, heroes, former)
+};
+
+/// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
+/// who goes alone, time and again, would keep all others from a miracle.
+inline constexpr int64_t fewestInAWar = 100;
+
+struct Troops
+{
+    std::string unionName; // for which they fight
+    int32_t soldiers = 0, fallen = 0;
+};
+using Side = std::map<Player*, Troops>; // in a fight: what each lord has sent
+
+/// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
+std::string TakerOf(const Side& attackers, std::string challenger);
+/// A fight of attackers against defenders. Without a taker it has held out.
+void NoteFight(Realm& realm, int32_t miracle, const std::array<Side, 2>& sides, const std::optional<std::string>& taker,
+               const S2C_GetSLGEventDataMsg& details);
+} // namespace Server
