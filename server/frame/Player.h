@@ -40,7 +40,8 @@ public:
 
     Player(Realm& realm, int64_t id, std::string folder);
 
-    bool IsComputer() const { return id < firstPersonId; }
+    static bool IsComputerId(int64_t id) { return id < firstPersonId; }
+    bool IsComputer() const { return IsComputerId(id); }
     bool IsOnline() const { return lines > 0; }
     Player* AsPlayer() override { return this; }
 

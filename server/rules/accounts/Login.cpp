@@ -58,11 +58,21 @@ struct Newcomers
     };
     std::map<uint32_t, std::vector<Arrival>> from;
 };
-struct TriedPasswords // when
+struct Tries
 {
-    std::map<uint32_t, std::vector<int64_t>> from; // right ones, too, as each takes long to try
+    std::vector<int64_t> times;
+
+    void Limit(size_t most, int64_t seconds, const char* refusal)
+    {
+        std::erase_if(times, [&](int64_t time) { return time <= Now() - seconds; });
+        Require(times.size() < most, refusal);
+    }
+};
+struct TriedPasswords
+{
+    std::map<uint32_t, Tries> from; // right ones, too, as each takes long to try
     // By lord and address, or a short one would be guessed within hours. His owner may try elsewhere meanwhile.
-    std::map<std::pair<int64_t, uint32_t>, std::vector<int64_t>> wrong;
+    std::map<std::pair<int64_t, uint32_t>, Tries> wrong;
 };
 
 std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
@@ -212,8 +222,8 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     if (!pass) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     Player& player = PlayerOf(visit, pass->device);
     // A device that wakes up doesn't throw out the one where he plays now.
-    visit.isKickedOff =
-        (pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice)) || IsOwnersTurn(player, pass->device);
+    const bool isLate = pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice);
+    visit.isKickedOff = isLate || IsOwnersTurn(player, pass->device);
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     visit.localDevice = pass->localDevice;
     Raise(player, Asking{C2G_LoginGate::Type});
@@ -297,26 +307,19 @@ void ShutOut(Player& player, const Asking& asking)
 /// From another device: it gets an identity that holds until there is a new password.
 void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_login_id& reply)
 {
-    constexpr size_t mostInAMinute = 5;
     TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
     const uint32_t address = visit.address.value_or(0);
-    std::vector<int64_t>& tried = all.from[address];
-    std::erase_if(tried, [](int64_t time) { return time <= Now() - 60; });
-    Require(tried.size() < mostInAMinute, "试得太多了，请过一分钟再试。");
-    constexpr size_t mostKeys = 10;
+    Tries& tried = all.from[address];
+    tried.Limit(5, 60, "试得太多了，请过一分钟再试。");
     Player* player = visit.server.realm.Find(request.uid);
     const std::string password = player ? std::as_const(*player).Get<Account>().password : "";
-    constexpr size_t mostWrongInADay = 20;
-    if (!password.empty())
-    {
-        auto& wrong = all.wrong[{request.uid, address}];
-        std::erase_if(wrong, [](int64_t time) { return time <= Now() - 86'400; });
-        Require(wrong.size() < mostWrongInADay, "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
-    }
-    const bool fits = !password.empty() && Password::FitsForStranger(visit.server.realm, request.password, password);
-    tried.push_back(Now());
-    if (!fits && !password.empty()) all.wrong[{request.uid, address}].push_back(Now());
+    Tries* wrong = password.empty() ? nullptr : &all.wrong[{request.uid, address}];
+    if (wrong) wrong->Limit(20, 86'400, "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
+    const bool fits = wrong && Password::FitsForStranger(visit.server.realm, request.password, password);
+    tried.times.push_back(Now());
+    if (wrong && !fits) wrong->times.push_back(Now());
     if (!fits) throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
+    constexpr size_t mostKeys = 10;
     auto& keys = player->Get<Account>().keys;
     if (keys.size() >= mostKeys) keys.erase(keys.begin());
     reply.uid = player->id;

@@ -171,8 +171,7 @@ void Combat::Step(Fighter& fighter, int32_t direction, int64_t askedBy)
 int32_t Combat::Wound(Fighter& by, Fighter& foe, int32_t percent)
 {
     const double luck = Random::Range(90, 111) * by.fortune / 10'000.0, spirit = 0.5 + by.morale / 200.0;
-    const auto ward = foe.wards.find(by.type);
-    const double ground = ward == foe.wards.end() ? 1 : 1 - std::min(ward->second, 80) / 100.0;
+    const double ground = 1 - std::min(ValueIn(foe.wards, by.type), 80) / 100.0;
     const double force = ForceOf(by, foe) * luck * spirit * ground * percent / (100 + foe.defence);
     const auto lost = static_cast<int32_t>(std::clamp<double>(force, 1, foe.hp));
     foe.hp -= lost;

@@ -135,8 +135,7 @@ void RenewArena(Player& player, const NewDay&)
 
 void ShowRegular(Player& player, const C2F_SendHeroAutoArenaInfo& request, F2C_SendHeroAutoArenaInfo& reply)
 {
-    const auto& heroes = player.Get<Regulars>().heroes;
-    reply.heroId = heroes.contains(request.state) ? heroes.at(request.state) : 0;
+    reply.heroId = ValueIn(player.Get<Regulars>().heroes, request.state);
 }
 
 void WakeRegulars(Player& player, const LoggedIn&)

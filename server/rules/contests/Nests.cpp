@@ -85,7 +85,7 @@ int64_t RestEnd(Realm& realm, int64_t hero)
 {
     auto& rests = realm.Get<NestRooms>().restsUntil;
     std::erase_if(rests, [](const auto& rest) { return rest.second <= Now(); });
-    return rests.contains(hero) ? rests.at(hero) : 0;
+    return ValueIn(rests, hero);
 }
 
 /// The row of the nest at which he stands; 0 for none.
@@ -251,8 +251,7 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
 {
     constexpr int64_t peace = 60; // seconds: a wounded hero who came back at once would put off the fight for ever
     NestRoom& room = RoomOf(player.realm, request.roomId);
-    const auto sentOut = room.sentOut.find(player.id);
-    Require(sentOut == room.sentOut.end() || Now() - sentOut->second >= peace, "房主请你离开了，过一分钟再来。");
+    Require(Now() - ValueIn(room.sentOut, player.id) >= peace, "房主请你离开了，过一分钟再来。");
     Require(!room.isAtWar, "战斗中");
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
@@ -320,9 +319,8 @@ bool HasRested(Realm& realm, const NestRoom& room)
 bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
 {
     const ZModel::HeroData& hero = Need(FindHero(realm, army));
-    const auto came = room.soldiers.find(hero.id), replaced = room.replaced.find(hero.id);
-    const int32_t left = HeadsIn(hero.soldierList) - (replaced == room.replaced.end() ? 0 : replaced->second);
-    return 2 * hero.curHp < hero.totalHp || (came != room.soldiers.end() && left < came->second / 2);
+    const int32_t left = HeadsIn(hero.soldierList) - ValueIn(room.replaced, hero.id);
+    return 2 * hero.curHp < hero.totalHp || left < ValueIn(room.soldiers, hero.id) / 2;
 }
 
 /// Each fight takes one from each hero's lord.
@@ -349,14 +347,9 @@ bool LeadsEnough(Realm& realm, const NestRoom& room)
 /// Who has just come sees with whom he would go, and can leave again. Coming once more puts nothing off.
 bool HaveSeenEachOther(const NestRoom& room)
 {
-    constexpr int64_t secondsToSee = 5;
-    return std::ranges::all_of(room.members,
-                               [&](const Army& army)
-                               {
-                                   const auto since = room.since.find(army.lord);
-                                   return army.lord == room.members.front().lord || since == room.since.end() ||
-                                          Now() - since->second >= secondsToSee;
-                               });
+    const auto hasSeen = [&](const Army& army)
+    { return army.lord == room.members.front().lord || HadTimeToSee(ValueIn(room.since, army.lord)); };
+    return std::ranges::all_of(room.members, hasSeen);
 }
 
 /// By itself it spares those whose troops would all fall.

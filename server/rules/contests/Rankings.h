@@ -1,7 +1,7 @@
 #pragma once
 
 #include "protocol/ArenaRankingData.h"
-#include "server/rules/battle/Referee.h"
+#include "server/Rules.h"
 
 namespace Server
 {

@@ -181,17 +181,13 @@ void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::BagItem
     }
 }
 
-/// On a slow line an offer may be another one than he sees; and one that changes as he presses he sees too late.
-bool HasSeen(const C2F_ConfirmPlayerDeal& consent, const Deal& his)
-{
-    constexpr int64_t secondsToSee = 5;
-    return consent.number == his.number && Now() - his.lessened >= secondsToSee;
-}
-
 void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal& request, F2C_ConfirmPlayerDeal& reply)
 {
     Player& partner = PartnerOf(player);
-    Require(HasSeen(request, partner.Get<Deal>()), "对方刚改了所出的物品，请看清，过几秒再按“交易”");
+    // On a slow line the offer may be another one than he sees; and one that changes as he presses he sees too late.
+    const Deal& his = partner.Get<Deal>();
+    Require(request.number == his.number && HadTimeToSee(his.lessened),
+            "对方刚改了所出的物品，请看清，过几秒再按“交易”");
     Require(HasOffer(player), "1697");
     Require(HasOffer(partner), "对方已没有所出的物品，请结束这次交易");
     if (LacksFee(player, partner) || LacksFee(partner, player))

@@ -79,15 +79,13 @@ void AddLot(Realm& realm, Lot lot)
     AuctionHouse& house = realm.Get<AuctionHouse>();
     lot.id = ++house.lastId;
     house.lots.push_back(lot);
-    if (lot.seller >= Player::firstPersonId) Schedule(realm, lot.endTime, LotEnds{lot.id});
+    if (!Player::IsComputerId(lot.seller)) Schedule(realm, lot.endTime, LotEnds{lot.id});
 }
-
-bool IsLords(const Lot& lot) { return lot.seller < Player::firstPersonId; }
 
 /// Those of the computer's lords last until midnight, and then come anew.
 void StockLots(Realm& realm, const NewDay&)
 {
-    std::erase_if(realm.Get<AuctionHouse>().lots, [](const Lot& lot) { return IsLords(lot); });
+    std::erase_if(realm.Get<AuctionHouse>().lots, [](const Lot& lot) { return Player::IsComputerId(lot.seller); });
     realm.Get<AuctionHouse>().boughtFrom.clear();
     for (const Ware& ware : kComputerWares)
         if (const Player* lord = ComputerSeller(realm, ware.itemId))
@@ -245,7 +243,7 @@ void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionIte
     const Lot* offered = FindIn(player.realm.Get<AuctionHouse>().lots, &Lot::id, request.id);
     Require(offered && !HasBought(player, request.id), "商品已经不在了");
     const Lot lot = *offered;
-    if (IsLords(lot))
+    if (Player::IsComputerId(lot.seller))
         player.Get<BoughtLots>().today.push_back(lot.id);
     else
         TakeLot(player.realm, lot.id);

@@ -68,7 +68,7 @@ struct LordsCome
     MEMBERS(end)
 };
 
-bool IsLords(const Stall& stall) { return stall.seller < Player::firstPersonId; }
+bool IsLords(const Stall& stall) { return Player::IsComputerId(stall.seller); }
 
 void HandOver(Player& player, int32_t proId, int32_t num)
 {
@@ -132,9 +132,8 @@ DaySummary SummaryOf(const Turnovers& day)
 
 int32_t LeftFor(const Player& buyer, const Stall& stall)
 {
-    const auto& bought = buyer.Get<BoughtFromLords>().today;
     if (stall.seller == buyer.id) return 0;
-    return stall.offer.num - (IsLords(stall) && bought.contains(stall.offer.proId) ? bought.at(stall.offer.proId) : 0);
+    return stall.offer.num - (IsLords(stall) ? ValueIn(buyer.Get<BoughtFromLords>().today, stall.offer.proId) : 0);
 }
 
 bool OffersTo(const Stall& stall, const Player& buyer, int32_t proId)
@@ -145,7 +144,7 @@ bool OffersTo(const Stall& stall, const Player& buyer, int32_t proId)
 /// Its price is the lowest at which he can buy, or else that of the last deal.
 ZModel::MarketItemData QuoteFor(const Player& player, const Market& market, int32_t proId)
 {
-    const Turnover day = market.today.contains(proId) ? market.today.at(proId) : Turnover{};
+    const Turnover day = ValueIn(market.today, proId);
     const auto cheapest =
         std::ranges::find_if(market.stalls, [&](const Stall& stall) { return OffersTo(stall, player, proId); });
     return {.proId = proId,

@@ -134,9 +134,7 @@ void TurnRound(Player& player, Merchant& merchant, const ZModel::AutoTradingData
 /// He keeps the gold with which he left; what he has earned is his lord's.
 void ComeHome(Player& player, Merchant& merchant)
 {
-    const auto& trips = player.Get<Trips>().of;
-    const auto trip = trips.find(merchant.id);
-    const int32_t kept = trip == trips.end() ? 0 : std::min(merchant.gold, trip->second.purse);
+    const int32_t kept = std::min(merchant.gold, ValueIn(player.Get<Trips>().of, merchant.id).purse);
     const int32_t earned = merchant.gold - kept;
     EndTrip(player, merchant);
     Inform(player, "商人", Filled(earned > 0 ? "{0}回城了，带回{1}金币。" : "{0}回城了。", {merchant.name, earned}));

@@ -45,19 +45,18 @@ const Rules kRules = {NoteVisit, EndDay, Forget, NoteArrival, SkipYouth};
 bool IsSpared(const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int64_t most = 3;
-    const auto& percent = lord.Get<Suffered>().percent;
-    const auto suffered = percent.find(static_cast<int32_t>(harm));
-    return !lord.IsComputer() && (suffered == percent.end() ? 0 : suffered->second / 100) + underWay >= most;
+    const int32_t percent = ValueIn(lord.Get<Suffered>().percent, static_cast<int32_t>(harm));
+    return !lord.IsComputer() && percent / 100 + underWay >= most;
 }
 
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int32_t leastLevel = 10;
-    Require(lord.IsComputer() || lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
+    if (lord.IsComputer()) return;
+    Require(lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
     // Or who stays a beginner could rob everybody for good, and nobody could strike back.
-    Require(lord.IsComputer() || by.profile->lv >= leastLevel, "10级以下的城主受到保护，也不能侵扰别的玩家。");
-    Require(lord.IsComputer() || 2 * MightOf(lord) >= MightOf(by),
-            "他和他的英雄等级都不到你或你的英雄的一半，受到保护。");
+    Require(by.profile->lv >= leastLevel, "10级以下的城主受到保护，也不能侵扰别的玩家。");
+    Require(2 * MightOf(lord) >= MightOf(by), "他和他的英雄等级都不到你或你的英雄的一半，受到保护。");
     Require(!IsSpared(lord, harm, underWay), kSpared);
 }
 

@@ -28,9 +28,7 @@ struct LostRaids
 bool HasHadEnoughOf(const Player& raider, const Player& lord)
 {
     constexpr int32_t most = 6;
-    const auto& fights = lord.Get<LostRaids>().fights;
-    const auto his = fights.find(raider.id);
-    return !lord.IsComputer() && his != fights.end() && his->second >= most;
+    return !lord.IsComputer() && ValueIn(lord.Get<LostRaids>().fights, raider.id) >= most;
 }
 void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
 
@@ -218,9 +216,7 @@ const Rules kRules = {CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundere
 
 int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks)
 {
-    const auto& booty = raider.Get<Booty>().of;
-    const auto taken = booty.find(lord.id);
-    return std::max(0, GoldIn(lord, barracks) - (taken == booty.end() ? 0 : taken->second));
+    return std::max(0, GoldIn(lord, barracks) - ValueIn(raider.Get<Booty>().of, lord.id));
 }
 
 bool IsPlundered(const Player& lord, int64_t barracks) { return RaidsOn(lord, barracks) > 0; }
