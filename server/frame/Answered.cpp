@@ -12,10 +12,10 @@ struct Answered
     struct Reply
     {
         int32_t number = 0;
-        std::string packet; // in Base64
-        std::string device;
+        std::string packet;  // in Base64
+        std::string askedBy; // which device
 
-        MEMBERS(number, packet, device)
+        MEMBERS(number, packet, askedBy)
     };
     std::vector<Reply> last; // the oldest first
 
@@ -41,8 +41,8 @@ Packets AnswerOnce(Player& player, const std::string& device, int32_t number, co
                     ZCommonFunction::Base64Encode({reinterpret_cast<const char*>(reply[0].data()), reply[0].size()}),
                     device});
     // What another device hasn't heard stays.
-    if (std::ranges::count(last, device, &Answered::Reply::device) > mostKept)
-        last.erase(std::ranges::find(last, device, &Answered::Reply::device));
+    if (std::ranges::count(last, device, &Answered::Reply::askedBy) > mostKept)
+        last.erase(std::ranges::find(last, device, &Answered::Reply::askedBy));
     if (last.size() > mostKept * mostDevices) last.erase(last.begin());
     return reply;
 }

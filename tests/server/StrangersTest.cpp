@@ -1,3 +1,4 @@
+#include "engine/files/Files.h"
 #include "net/LoginVersion.h"
 #include "net/transports/Asio.h"
 #include "net/transports/PacketParser.h"
@@ -270,6 +271,32 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     EXPECT_EQ(server->realm.Players().size(), players) << "nor does he become somebody new";
     EXPECT_EQ(open(given), first) << "who has set it stays";
     for (const int64_t lord : {first, second}) EXPECT_EQ(key(lord), "") << "each had a password of his own";
+}
+
+TEST_F(StrangersTest, LearnNobodysIdentityFromTheWorldsFiles)
+{
+    const std::string home = "2b7e151628aed2a6", name = "王安";
+    Stranger lord(*server, "127.0.0.1"), tablet(*server, "127.0.0.1");
+    const C2R_Login login{.device = home, .localDevice = home, .version = loginVersion};
+    ASSERT_EQ(lord.Ask(C2G_LoginGate{.key = lord.Ask(login).key}).error, 0);
+    ASSERT_EQ(lord.Ask(C2F_CreateRole{.userName = name}).error, 0);
+    ASSERT_EQ(lord.Ask(C2F_SettingPassword{.password = "1234", .rpcId = -1}).error, 0);
+    const int64_t id = Need(server->realm.FindByName(name)).id;
+    const std::string key = tablet.Ask(C2F_account_login_id{.uid = id, .password = "1234"}).device;
+    ASSERT_EQ(tablet.LogIn(key), 0);
+    Do([&] { Need(server->realm.Find(id)).profile->remainingSum = 1000; });
+    ASSERT_EQ(tablet.Ask(C2F_BindingAccount{.device = home}).error, 0);
+    Stop();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path))
+        if (const auto text = entry.is_regular_file() ? Files::Read(entry.path()) : std::nullopt)
+            for (const std::string& secret : {home, key}) EXPECT_EQ(text->find(secret), text->npos) << entry.path();
+    Start();
+    for (const std::string& device : {home, key})
+    {
+        Stranger again(*server, "127.0.0.1");
+        ASSERT_EQ(again.LogIn(device), 0);
+        EXPECT_EQ(again.lord, id);
+    }
 }
 
 TEST_F(StrangersTest, DontThrowOutWhoComesToChangeThePassword)

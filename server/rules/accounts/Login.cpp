@@ -49,6 +49,26 @@ struct Account
 
 const std::string keyMark = "key:"; // begins such an identity, which brings no new player once it is over
 
+/// What is kept of an identity. By itself, whoever reads the world's files could log in as its players, also on every
+/// other server where the same devices play.
+const std::string digestMark = "sha256:";
+std::string DigestOf(const std::string& identity)
+{
+    return (identity.starts_with(keyMark) ? keyMark : "") + digestMark + Password::Digest(identity);
+}
+/// Files of earlier versions hold the identity itself.
+std::string AsDigest(const std::string& kept)
+{
+    return kept.empty() || kept.find(digestMark) != kept.npos ? kept : DigestOf(kept);
+}
+void HideIdentities(Player& player)
+{
+    Account& his = player.Get<Account>();
+    for (std::string* kept : {&his.device, &his.boundTo, &his.openedBy}) *kept = AsDigest(*kept);
+    for (std::string& key : his.keys) key = AsDigest(key);
+    player.profile->device = AsDigest(player.profile->device);
+}
+
 /// What strangers have tried, by their addresses.
 struct Newcomers
 {
@@ -78,8 +98,8 @@ struct TriedPasswords
 std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
 {
     std::vector<Player*> accounts = realm.Players();
-    std::erase_if(accounts,
-                  [&](const Player* other) { return other->IsComputer() || other->Get<Account>().device != device; });
+    std::erase_if(accounts, [&](const Player* other)
+                  { return other->IsComputer() || AsDigest(other->Get<Account>().device) != device; });
     return accounts;
 }
 
@@ -128,7 +148,7 @@ bool MayBeAt(const Player& lost, const std::string& device)
     std::string known;
     Guarded("accounts", [&] { known = lost.Get<Account>().device; });
     if (known.empty()) Guarded("accounts", [&] { known = lost.profile->device; });
-    return known.empty() || known == device;
+    return known.empty() || AsDigest(known) == device;
 }
 
 Player& PlayerOf(Visit& visit, const std::string& device)
@@ -155,7 +175,7 @@ Player& PlayerOf(Visit& visit, const std::string& device)
 /// A file that is damaged begins anew, and must not cost anybody his city.
 void FindDevices(Realm& realm, const Opened&)
 {
-    for (const Player* player : realm.Players()) Guarded("accounts", [&] { player->Get<Account>(); });
+    for (Player* player : realm.Players()) Guarded("accounts", [&] { HideIdentities(*player); });
     for (Player* player : realm.Players())
     {
         const std::string device = std::as_const(*player).profile->device;
@@ -203,7 +223,8 @@ void Login(Visit& visit, const C2R_Login& request, R2C_Login& reply)
     if (request.device.empty() || request.device.size() > mostBytes)
         throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
     reply.address = visit.server.Address().ToString();
-    reply.key = visit.server.NewKey({request.device, request.localDevice, request.rpcId < 0, visit.address});
+    reply.key = visit.server.NewKey(
+        {DigestOf(request.device), DigestOf(request.localDevice), request.rpcId < 0, visit.address});
     reply.currTime = NowMilliseconds();
 }
 
@@ -221,6 +242,7 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     const std::optional<LocalServer::Pass> pass = visit.server.TakeKey(request.key);
     if (!pass) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     Player& player = PlayerOf(visit, pass->device);
+    HideIdentities(player); // his files may have been out of reach until now
     // A device that wakes up doesn't throw out the one where he plays now.
     const bool isLate = pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice);
     visit.isKickedOff = isLate || IsOwnersTurn(player, pass->device);
@@ -289,7 +311,7 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
         each.password = password;
         if (own.openedBy == own.device) each.sealedAt = Now();
         EndKeys(each, own.openedBy);
-        if (each.boundTo != own.device && each.boundTo != request.deviceId) each.boundTo.clear();
+        if (each.boundTo != own.device && each.boundTo != DigestOf(request.deviceId)) each.boundTo.clear();
         std::erase_if(player.realm.Scratch<TriedPasswords>().wrong,
                       [&](const auto& tried) { return tried.first.first == account->id; });
     }
@@ -323,15 +345,17 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
     auto& keys = player->Get<Account>().keys;
     if (keys.size() >= mostKeys) keys.erase(keys.begin());
     reply.uid = player->id;
-    reply.device = keys.emplace_back(keyMark + Password::Random());
+    reply.device = keyMark + Password::Random();
+    keys.push_back(DigestOf(reply.device));
 }
 
 /// The one that a device can bring back; it has only one.
 Player* BoundTo(Realm& realm, const std::string& device)
 {
     Require(!device.empty());
+    const std::string digest = DigestOf(device);
     for (Player* account : realm.Players())
-        if (!account->IsComputer() && std::as_const(*account).Get<Account>().boundTo == device) return account;
+        if (!account->IsComputer() && std::as_const(*account).Get<Account>().boundTo == digest) return account;
     return nullptr;
 }
 
@@ -339,7 +363,7 @@ void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&
 {
     if (Player* earlier = BoundTo(player.realm, request.device)) earlier->Get<Account>().boundTo.clear();
     ChargePointsOrShells(player, 30);
-    player.Get<Account>().boundTo = request.device;
+    player.Get<Account>().boundTo = DigestOf(request.device);
 }
 
 /// Whoever was told a password for an evening would keep the lord for good, and his owner could do nothing about it.
@@ -354,14 +378,15 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 {
     Player& bound = Need(BoundTo(player.realm, request.device), "本机没有绑定账号");
     ChargePointsOrShells(player, 10);
-    if (Account& account = bound.Get<Account>(); account.device != request.device)
+    const std::string device = DigestOf(request.device);
+    if (Account& account = bound.Get<Account>(); account.device != device)
     {
-        RequireRoom(player.realm, request.device);
+        RequireRoom(player.realm, device);
         RequireSilence(player.realm, account.device);
-        auto others = AccountsOf(player.realm, request.device);
+        auto others = AccountsOf(player.realm, device);
         std::erase_if(others, [](const Player* other) { return other->Get<Account>().isPassing; });
         if (!others.empty()) account.password = others.front()->Get<Account>().password; // else he knows only this one
-        account.device = request.device;
+        account.device = device;
         EndKeys(account, player.Get<Account>().openedBy);
     }
     Use(bound);

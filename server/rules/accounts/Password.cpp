@@ -6,6 +6,7 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
+#include <openssl/sha.h>
 
 #include <array>
 #include <fmt/format.h>
@@ -49,6 +50,13 @@ std::string Password::Random()
     std::array<unsigned char, 16> bytes;
     if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw std::runtime_error("there are no random bytes");
     return fmt::format("{:02x}", fmt::join(bytes, ""));
+}
+
+std::string Password::Digest(std::string_view secret)
+{
+    std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
+    SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest.data());
+    return fmt::format("{:02x}", fmt::join(digest, ""));
 }
 
 std::string Password::Seal(const Server::Player& lord, std::string_view password)

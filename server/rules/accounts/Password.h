@@ -12,4 +12,6 @@ bool Fits(const Server::Player& lord, std::string_view password, std::string_vie
 bool FitsForStranger(Server::Realm& realm, std::string_view password, std::string_view sealed);
 /// 32 letters that nobody can guess.
 std::string Random();
+/// What is kept of a secret that nobody can guess: whoever reads the file learns nothing by it.
+std::string Digest(std::string_view secret);
 } // namespace Password

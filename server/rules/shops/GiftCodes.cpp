@@ -5,13 +5,13 @@
 #include "protocol/F2C_GetGiftPackAward.h"
 #include "protocol/M2C_ActivationCode.h"
 #include "server/Rules.h"
+#include "server/rules/accounts/Password.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/shops/Videos.h"
 
 #include <fmt/ranges.h>
 #include <openssl/rand.h>
-#include <openssl/sha.h>
 
 namespace Server
 {
@@ -39,26 +39,19 @@ enum CodeType
     CodeForYearCard
 };
 
-std::string DigestOf(const std::string& code)
-{
-    std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
-    SHA256(reinterpret_cast<const unsigned char*>(code.data()), code.size(), digest.data());
-    return fmt::format("{:02x}", fmt::join(digest, ""));
-}
-
 void Issue(Player& asking, const C2M_ActivationCode& request, M2C_ActivationCode& reply)
 {
     Require(request.code >= CodeForGold && request.code <= CodeForYearCard && request.day >= 0);
     std::array<unsigned char, 8> secret;
     Require(RAND_bytes(secret.data(), secret.size()) == 1);
     reply = {.key = fmt::format("{:02X}", fmt::join(secret, "")), .code = request.code};
-    asking.realm.Get<IssuedCodes>().byDigest[DigestOf(reply.key)] = {request.code,
-                                                                     request.day > 0 ? Now() + request.day * kDay : 0};
+    asking.realm.Get<IssuedCodes>().byDigest[Password::Digest(reply.key)] = {
+        request.code, request.day > 0 ? Now() + request.day * kDay : 0};
 }
 
 void Redeem(Player& player, const C2F_GetGiftPackAward& request, F2C_GetGiftPackAward& reply)
 {
-    const auto code = player.realm.Get<IssuedCodes>().byDigest.extract(DigestOf(request.key));
+    const auto code = player.realm.Get<IssuedCodes>().byDigest.extract(Password::Digest(request.key));
     Require(code && (code.mapped().end == 0 || Now() < code.mapped().end), "礼包码无效");
     reply.type = code.mapped().type;
     if (reply.type == CodeForGold) Grant(player, {{kGold, 10'000}, {kCrystal, 300}});
