@@ -351,4 +351,35 @@ TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(member.TakeNames().find("Mail"), std::string::npos);
 }
+
+TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherDontTakeAMiracleAnew)
+{
+    constexpr int32_t miracle = 1051;
+    Guest &lord = Join(), &accomplice = Join("李贺");
+    Do(
+        [&]
+        {
+            for (Guest* each : {&lord, &accomplice}) Enrich(each->Player(), 45);
+            accomplice.Player().profile->nationId = lord.Player().profile->nationId % 4 + 1;
+            FoundUnion(accomplice.Player(), "青云会", "");
+        });
+    const auto takes = [&](Guest& who)
+    {
+        for (const auto& hero : who.Player().Get<Heroes>().heroes)
+            who.Ask(C2F_MarchPreciseMove{
+                .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle});
+        Skip(602), Skip(300);
+        EXPECT_EQ(who.Ask(C2F_MiracleInfo{.cityId = miracle}).nation, who.Player().profile->nationId);
+        for (const auto& hero : who.Player().Get<Heroes>().heroes)
+            who.Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle});
+    };
+    for (const char* name : {"桃园", "离骚"})
+    {
+        ASSERT_EQ(lord.Ask(C2F_CreateUnion{.name = name}).message, "");
+        takes(lord), takes(accomplice);
+        ASSERT_EQ(lord.Ask(C2F_DissolveUnion{}).message, "");
+    }
+    for (const auto& one : lord.Ask(C2F_UnionRankingAwardList{}).unions)
+        if (one.name == "离骚") EXPECT_EQ(one.miracleCount, 0);
+}
 } // namespace Server

@@ -2,6 +2,7 @@
 
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/unions/Unions.h"
+#include "server/rules/world/Mercy.h"
 
 // What a fight for a miracle counts towards the week's prizes.
 
@@ -68,8 +69,15 @@ void NoteFight(Realm& realm, int32_t miracle, const std::array<Side, 2>& sides, 
     const auto& [attackers, defenders] = sides;
     MiracleWar& war = realm.Get<MiracleWar>();
     auto& takers = war.takers[miracle];
-    const bool isFirst =
-        taker && SoldiersIn(attackers, taker) >= fewestInAWar && std::ranges::count(takers, *taker) == 0;
+    auto& victors = war.victors[miracle];
+    int64_t fresh = 0; // soldiers of who has neither taken it before nor was made up for it
+    for (const auto& [lord, troops] : attackers)
+    {
+        if (!taker || std::ranges::count(victors, lord->id) > 0) continue;
+        victors.push_back(lord->id);
+        if (troops.unionName == *taker && !HasJustCome(*lord)) fresh += troops.soldiers;
+    }
+    const bool isFirst = fresh >= fewestInAWar && std::ranges::count(takers, *taker) == 0;
     if (isFirst) takers.push_back(*taker), ++war.taken[*taker];
     int64_t guards = 0;
     for (const auto& army : details.monDatas) guards += army.fallen;
