@@ -203,6 +203,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     Skip(5 * 24 * 60 * 60);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = exile.Player().id}).error, 0);
     EXPECT_EQ(fighter.Ask(C2F_DissolveUnion{}).message, "") << "or whoever was made its leader couldn't leave it";
+    EXPECT_EQ(fighter.Ask(C2F_UnionRankingAwardList{}).unions.at(0).weekFeats, 1000) << "their place goes by it";
     for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile, &outcast}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);

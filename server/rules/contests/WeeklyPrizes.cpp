@@ -19,7 +19,7 @@ int32_t FeatsOf(Player& lord) { return std::max(lord.profile->exploit - lord.Get
 std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
 {
     constexpr size_t rewarded = 10;
-    const auto& taken = realm.Get<MiracleWar>().taken;
+    const auto &taken = realm.Get<MiracleWar>().taken, &merit = realm.Get<MiracleWar>().merit;
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
     {
@@ -29,6 +29,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
                                        .lv = of.info.lv,
                                        .nation = of.info.nation,
                                        .miracleCount = ValueIn(taken, name),
+                                       .weekFeats = ValueIn(merit, name),
                                        .flagId = of.info.flagId,
                                        .yiangsiId = of.info.yiangsiId,
                                        .weiZhangId = of.info.weiZhangId,
@@ -40,7 +41,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
     }
     for (const auto& [name, count] : taken) // who fought for one that was dissolved since still has his prize
         if (!name.empty() && !realm.Get<Unions>().all.contains(name))
-            all.push_back({.name = name, .miracleCount = count});
+            all.push_back({.name = name, .miracleCount = count, .weekFeats = ValueIn(merit, name)});
     Rank(
         all, [](const auto& entry) { return std::pair{entry.miracleCount, entry.weekFeats}; },
         &ZModel::UnionRankingData::index);
@@ -56,6 +57,12 @@ void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_U
 
 /// What he has done elsewhere doesn't raise his new union.
 void CountAnew(Player& member, const JoinedUnion&) { member.Get<WeeklyWins>().exploitBefore = member.profile->exploit; }
+
+/// What he has earned in his old one still raises it: its leader could dissolve it, and lower the others' prize.
+void KeepMerit(Player& member, const LeftUnion& from)
+{
+    member.realm.Get<MiracleWar>().merit[from.name] += FeatsOf(member);
+}
 
 /// The last prize is that of all further places.
 IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
@@ -180,6 +187,6 @@ void EndWeek(Realm& realm, const NewDay&)
 
 void BeginWeek(Player& lord, const WeekBegins&) { lord.Get<WeeklyWins>() = {.exploitBefore = lord.profile->exploit}; }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, CountLordsWins, EndWeek, BeginWeek, SendPrize};
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, KeepMerit, CountLordsWins, EndWeek, BeginWeek, SendPrize};
 } // namespace
 } // namespace Server

@@ -16,8 +16,9 @@ struct MiracleWar
     std::map<int32_t, std::vector<int64_t>> victors;    // lords who have taken it: else they'd found union after union
     std::map<int64_t, int32_t> heroes; // how many soldiers each lord's have led there, for the union that he is in
     std::map<std::string, std::map<int64_t, int32_t>> former; // the same of who has left that union since
+    std::map<std::string, int32_t> merit; // that those have earned there who have left a union since
 
-    MEMBERS(taken, takers, victors, heroes, former)
+    MEMBERS(taken, takers, victors, heroes, former, merit)
 };
 
 /// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
