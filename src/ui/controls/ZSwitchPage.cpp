@@ -8,17 +8,6 @@
 
 COMPONENT(ZSwitchPage)
 
-namespace
-{
-void Limit(const Handle<ZCommonBt>& button, bool isAtEnd, const std::string& reason)
-{
-    if (!button) return;
-    button->SetIsActive(!isAtEnd);
-    if (isAtEnd || button->Object().Get<LockReason>())
-        button->Object().GetOrAdd<LockReason>().SetReason(isAtEnd ? reason : "");
-}
-} // namespace
-
 void ZSwitchPage::OnStart()
 {
     mInit = true;
@@ -59,8 +48,10 @@ void ZSwitchPage::UpdateValue()
     mCurValue = std::clamp(mCurValue, mMin, mMax);
     SetComponentValue();
     if (nInput) nInput->SetText(std::to_string(mCurValue));
-    for (const auto& less : {nReduce, nMinNumBtn}) Limit(less, mCurValue == mMin, "不能再少了。");
-    for (const auto& more : {nPlus, nMaxNumBtn}) Limit(more, mCurValue == mMax, whyNoMore);
+    for (const auto& less : {nReduce, nMinNumBtn})
+        if (less) ZCommonFunction::Refuse(less->Object(), mCurValue == mMin ? "不能再少了。" : "");
+    for (const auto& more : {nPlus, nMaxNumBtn})
+        if (more) ZCommonFunction::Refuse(more->Object(), mCurValue == mMax ? whyNoMore : "");
     if (!isMovingSlider) MoveSlider();
     if (CallBack.HasAny() && std::exchange(mLastValue, mCurValue) != mCurValue) CallBack(mCurValue);
 }
