@@ -43,7 +43,7 @@ struct Mailbox
         constexpr ptrdiff_t many = 200, tooMany = 1000, unreadOfOne = 20;
         const auto waits = [writer](const KeptMail& mail) { return mail.uid == writer && !mail.isRead; };
         const auto all = std::ranges::count_if(mails, [](const KeptMail& mail) { return mail.uid != 0; });
-        return std::ranges::count_if(mails, waits) < (all < many ? unreadOfOne : all < tooMany);
+        return std::ranges::count_if(mails, waits) < (all < many ? unreadOfOne : all < tooMany ? 1 : 0);
     }
 };
 

@@ -13,7 +13,13 @@ struct MonsterProperty;
 /// What the rules of the world map share. The server doesn't know the land: every cell can be reached and built on.
 namespace Server
 {
-inline MapCell HomeOf(const Player& player) { return {player.profile->x, player.profile->y}; }
+/// Where his castle stands, or that barracks of his while he has it.
+inline MapCell HomeOf(const Player& lord, int64_t barracks = 0)
+{
+    const auto* camp =
+        barracks ? FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, barracks) : nullptr;
+    return camp ? MapCell{camp->x, camp->y} : MapCell{lord.profile->x, lord.profile->y};
+}
 inline Vector2 PlaceOf(MapCell cell) { return WorldCells::CentreOf({cell.x, cell.y}); }
 MapCell CellAt(Vector2 place);
 /// Refuses a cell off the map, and one on which a city, a barracks or a site stands.

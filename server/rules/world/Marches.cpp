@@ -112,9 +112,7 @@ bool HasMovedAway(Realm& realm, const March& march)
     using enum MarchType;
     constexpr std::array toLords{PayAVisit, HelpCityDefence, Plunder};
     const Player* lord = std::ranges::count(toLords, MarchType{march.type}) > 0 ? realm.Find(march.lord) : nullptr;
-    if (!lord) return false;
-    const auto* camp = FindIn(lord->Get<BarracksCities>().cities, &ZModel::BarracksCity::id, march.target);
-    return march.walk.to != (camp ? MapCell{camp->x, camp->y} : HomeOf(*lord));
+    return lord && march.walk.to != HomeOf(*lord, march.target);
 }
 
 void SendHomeFromEmptyPlace(Player& player, ZModel::HeroData& hero)

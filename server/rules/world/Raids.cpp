@@ -203,9 +203,7 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     ZModel::HeroData* hero = FindHero(realm, end.battle.armies[0]);
     if (!hero) return; // his files were lost meanwhile
     lord ? Settle(*player, *lord, *hero, end) : SendHome(*player, *hero);
-    const auto* camp =
-        lord ? FindIn(lord->Get<BarracksCities>().cities, &ZModel::BarracksCity::id, end.battle.barracks) : nullptr;
-    const MapCell place = camp ? MapCell{camp->x, camp->y} : lord ? HomeOf(*lord) : MapCell{};
+    const MapCell place = lord ? HomeOf(*lord, end.battle.barracks) : MapCell{};
     for (const Army& army : end.battle.armies) // it may have moved while they fought
         if (const auto* helper = FindHero(realm, army); helper && MapCell{helper->x, helper->y} != place)
             DismissHelpers(realm, {helper->x, helper->y});

@@ -97,9 +97,7 @@ void CheckVenture(Player& player, const SettingOut& order)
     if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
     {
         Require(order.lord != player.id, "1906");
-        const Player& lord = Need(player.realm.Find(order.lord));
-        const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, order.target);
-        order.goal = camp ? MapCell{camp->x, camp->y} : HomeOf(lord);
+        order.goal = HomeOf(Need(player.realm.Find(order.lord)), order.target);
     }
     if (order.type == BuildBarracks)
     {
