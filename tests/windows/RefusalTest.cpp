@@ -53,3 +53,19 @@ TEST(RefusalTest, APressSaysWhyNothingHappens)
         DriverCommands::Run(driver, "close " + std::string(control, std::string_view(control).find('/')));
     }
 }
+
+TEST(RefusalTest, APressThatReachesTheEndIsNoneTooMany)
+{
+    Driver driver;
+    for (const char* step : {"enter", "rich 25", "open BuildingBarracksPanel 2",
+                             "press BuildingBarracksPanel/F_SoldierItem[0]/S_ZaoButton"})
+        DriverCommands::Run(driver, step);
+    driver.Step(5); // until the tips have gone
+    const SceneObject& most = WindowControls::Find("TrainSoldiersPanel/Most");
+    for (const bool isAtEnd : {false, true})
+    {
+        driver.Tap(driver.Reach(most));
+        driver.Step(0.2f);
+        EXPECT_EQ(WindowControls::IsShown("NormalTips"), isAtEnd);
+    }
+}

@@ -125,7 +125,7 @@ void LockReason::SetReason(const std::string& next)
 
 void LockReason::OnPointerClick(PointerEvent&)
 {
-    if (!reason.empty()) DialogManager::ShowTips(reason);
+    if (wasOff && !reason.empty()) DialogManager::ShowTips(reason);
 }
 
 void LockReason::OnHovering(bool isOver)

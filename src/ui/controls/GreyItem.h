@@ -58,12 +58,14 @@ private:
 };
 
 /// Why a control is switched off. A press says it, and the pointer shows it where the control has no own tooltip.
-class LockReason final : public Component, public ClickHandler, public TrackedButton
+class LockReason final : public Component, public PressHandler, public ClickHandler, public TrackedButton
 {
 public:
     const std::string& Reason() const { return reason; } ///< none while it is on
     void SetReason(const std::string& next);
 
+    void OnPointerDown(PointerEvent&) override { wasOff = !reason.empty(); }
+    void OnPointerUp(PointerEvent&) override {}
     void OnPointerClick(PointerEvent&) override;
     bool IsTracked() const override { return !reason.empty(); }
     bool HasPress() const override { return false; }
@@ -74,7 +76,7 @@ private:
     void ShowTooltip();
 
     std::string reason;
-    bool isPointed = false;
+    bool isPointed = false, wasOff = false; // before the press, which may be what switches it off
 };
 
 namespace ZCommonFunction
