@@ -342,7 +342,9 @@ TEST_F(StrangersTest, TakeALordToAnotherDeviceWithHisPassword)
     Do([&] { Need(server->realm.Find(goes)).profile->remainingSum = 1000; });
     ASSERT_EQ(tablet.Ask(C2F_BindingAccount{.device = "tablet"}).error, 0);
     EXPECT_NE(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0) << "he is still played at home";
-    Skip(7 * 86'400);
+    Skip(20 * 86'400);
+    EXPECT_NE(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0) << "he may be on a journey";
+    Skip(10 * 86'400);
     ASSERT_EQ(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0);
     Stranger again(*server, "127.0.0.1"); // his old line is cut off
     ASSERT_EQ(tablet.LogIn("tablet") + again.LogIn("phone"), 0);

@@ -175,7 +175,14 @@ Player& PlayerOf(Visit& visit, const std::string& device)
 /// A file that is damaged begins anew, and must not cost anybody his city.
 void FindDevices(Realm& realm, const Opened&)
 {
-    for (Player* player : realm.Players()) Guarded("accounts", [&] { HideIdentities(*player); });
+    for (Player* player : realm.Players())
+        Guarded("accounts",
+                [&]
+                {
+                    HideIdentities(*player);
+                    int64_t& atHome = player->Get<Account>().atHome;
+                    if (atHome == 0) atHome = Now(); // an earlier version didn't note it
+                });
     for (Player* player : realm.Players())
     {
         const std::string device = std::as_const(*player).profile->device;
@@ -369,9 +376,10 @@ void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&
 /// Whoever was told a password for an evening would keep the lord for good, and his owner could do nothing about it.
 void RequireSilence(const Realm& realm, const std::string& device)
 {
-    constexpr int64_t week = 7 * 86'400;
+    constexpr int64_t longestJourney = 30 * 86'400;
     for (const Player* lord : AccountsOf(realm, device))
-        Require(lord->Get<Account>().atHome <= Now() - week, "他自己的设备一周内还在用，不能把他带走。");
+        Require(lord->Get<Account>().atHome <= Now() - longestJourney,
+                "他自己的设备一个月内还在用，不能把他带走。用密码可以照常玩。");
 }
 
 void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_RestoreBindingAccount&)
