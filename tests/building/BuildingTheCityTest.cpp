@@ -800,7 +800,7 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     EXPECT_THAT(told(), Not(HasSubstr("未与主路连接")));
     Choose(saltWorks);
     Tap({{3, -2}});
-    EXPECT_THAT(told(), HasSubstr("附近没有它要的资源"));
+    EXPECT_THAT(told(), HasSubstr("请到工业里找盐滩"));
     CityDriver::Place(saltFlat, {3, -6});
     Tap({{3, -2}});
     EXPECT_THAT(told(), HasSubstr("附近没有瞭望塔"));

@@ -327,7 +327,7 @@ TEST_F(BuildingWindowsTest, IronWorksWithoutOreTakeNoWood)
     PlaceAndOpen(ironWorks, {3, -2});
     const int32_t before = Holdings::Of(wood);
     Press("BuildCommonPanel", {"F_ProductionBtn"});
-    EXPECT_TRUE(IsTold("附近没有它要的资源"));
+    EXPECT_TRUE(IsTold("提示：需要在范围内修建铁矿，请到美化里找铁矿"));
     EXPECT_EQ(Holdings::Of(wood), before);
     map.Place(ore, {3, -6});
     Press("BuildCommonPanel", {"F_ProductionBtn"});

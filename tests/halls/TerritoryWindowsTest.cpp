@@ -285,6 +285,11 @@ TEST_F(TerritoryWindowsTest, AGuardIsPostedAndWorksAtAFacility)
     driver.Step(3);
     ASSERT_FALSE(City().MapFacilityList.empty());
     driver.Open(facility, {*City().MapFacilityList.begin()});
+    const int32_t gold = std::exchange(City().mUserData.gold, 100);
+    Press(facility, {"F_BuyButton"});
+    EXPECT_EQ(Read("BuyArmyProvisionsPanel/F_NumText"), "100") << "all that he can pay";
+    Close("BuyArmyProvisionsPanel");
+    City().mUserData.gold = gold;
     Press(facility, {"F_BuyButton"});
     Press("BuyArmyProvisionsPanel", {"F_YesBtn"});
     EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "军粮:10000");

@@ -153,7 +153,7 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
         EXPECT_EQ(State(), HeroState::InCityIdle);
         EXPECT_GT(city.mUserData.gold, gold);
         EXPECT_EQ(EContestState{LastReport().contest}, EContestState::Win);
-        Play({"step 3"}); // after the other tips
+        Play({"step 5"}); // after the other tips
         EXPECT_TRUE(WasTipped("{0}：{1}")) << "nobody has watched";
     }
 

@@ -209,12 +209,28 @@ bool BuildingRules::IsGuardedAt(const buildingProperty& row, Vector2 world)
     return LackOfGuardsAt(row, world).empty();
 }
 
+const char* BuildingRules::GroundHint(const buildingProperty& row)
+{
+    using enum BuildingKind::Value;
+    static const std::map<int32_t, const char*> hints = {
+        {ClayPit, "提示：需要建在有水的地方"},
+        {LoggingCamp, "提示：需要范围内种木林或竹林，请到工业找这两样。"},
+        {SaltWorks, "提示：可修建在盐矿地上，或在范围内修建盐地，请到工业里找盐地"},
+        {HuntsmanTent, "提示：附近没有动物，需要范围内种树或竹子，请到美化里找这两样。"},
+        {Quarry, "提示：需要范围内修建石矿地，请到工业找石矿地。"},
+        {CopperWorks, "提示：需要在范围内修建铜矿，请到美化里找铜矿"},
+        {IronWorks, "提示：需要在范围内修建铁矿，请到美化里找铁矿"},
+        {JadeField, "提示：需要范围内修建泥土地，请到工业找。"}};
+    const auto hint = hints.find(row.child_type);
+    return row.type == BuildingType::Building && hint != hints.end() ? hint->second : "";
+}
+
 std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
 {
     if (Site::IsUnionFarm()) return "";
     if (IsOutOfReach(row, world)) return ZCommonFunction::TranslationString(row.help_desc);
     if (LivesOffDeposits(row) && CountDeposits(row, world) == 0)
-        return ZCommonFunction::TranslationString("附近没有它要的资源"); // the rest doesn't matter there
+        return ZCommonFunction::TranslationString(GroundHint(row)); // the rest doesn't matter there
     std::vector<std::string> lacks;
     if (row.is_way == 1 && !Site::TouchesRoad(world, row)) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
     lacks.push_back(LackOfGuardsAt(row, world));

@@ -88,6 +88,8 @@ public:
     std::string LacksOnceGrown(const buildingProperty& next) const;
     /// How much salt or ore a building that lives off it would find there, up to what it can use.
     static int32_t CountDeposits(const buildingProperty& row, Vector2 world);
+    /// The key of what a works' range must hold, and where that is to be had; empty for all that need nothing there.
+    static const char* GroundHint(const buildingProperty& row);
     /// Whether it is salt or ore that no works would reach there.
     static bool IsOutOfReach(const buildingProperty& row, Vector2 world);
     /// Whether all the protection that a new one needs reaches that place.

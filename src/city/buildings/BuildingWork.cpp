@@ -59,7 +59,7 @@ bool BuildingRules::BeginWork()
     }
     Rest();
     DialogManager::ShowTips(!IsAllMeet()                        ? GetNoMeetHint()
-                            : Yields::IsBarren(building, Row()) ? "附近没有它要的资源"
+                            : Yields::IsBarren(building, Row()) ? GroundHint(Row())
                                                                 : HintText::Lack(Inputs()));
     return false;
 }

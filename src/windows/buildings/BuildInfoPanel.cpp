@@ -145,24 +145,16 @@ class BuildInfoPanel final : public HotfixComponent
     const char* PlacementHint() const
     {
         using enum BuildingKind::Value;
-        static const std::map<int32_t, const char*> hints = {
-            {ClayPit, "提示：需要建在有水的地方"},
-            {LoggingCamp, "提示：需要范围内种木林或竹林，请到工业找这两样。"},
-            {SaltWorks, "提示：可修建在盐矿地上，或在范围内修建盐地，请到工业里找盐地"},
-            {HuntsmanTent, "提示：附近没有动物，需要范围内种树或竹子，请到美化里找这两样。"},
-            {Quarry, "提示：需要范围内修建石矿地，请到工业找石矿地。"},
-            {CopperWorks, "提示：需要在范围内修建铜矿，请到美化里找铜矿"},
-            {IronWorks, "提示：需要在范围内修建铁矿，请到美化里找铁矿"},
-            {JadeField, "提示：需要范围内修建泥土地，请到工业找。"}};
         const buildingProperty& row = Build();
-        if (!mBuildings || row.type != BuildingType::Building || !hints.contains(row.child_type)) return "";
+        const char* hint = BuildingRules::GroundHint(row);
+        if (!mBuildings || !*hint) return "";
         const auto count = [&](TileUseState ground)
         { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count); };
         const auto farm = Owned().mCrops->Get(point->id);
         const bool lacks = farm              ? farm->HaveCrops.empty()
                            : row.Is(ClayPit) ? count(TileUseState::Rivers) == 0
                                              : count(static_cast<TileUseState>(row.state)) < row.statenum;
-        return lacks ? hints.at(row.child_type) : "";
+        return lacks ? hint : "";
     }
 
     /// A field, or those around a farm, get back a record that they have lost.

@@ -77,7 +77,7 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
         row.type == BuildingType::Building && !row.yield_res.empty() && row.yield_res[0] != GoldItem;
     if ((makesGoods || roles.mHaveHouserInfo.mCrops->Get(building.id)) && roles.GetBagCantUseCount() < 1)
         return TranslationString("12");
-    if (Yields::IsBarren(building, row)) return TranslationString("附近没有它要的资源");
+    if (Yields::IsBarren(building, row)) return TranslationString(BuildingRules::GroundHint(row));
     return building.isWork != 0 ? "" : HintText::Lack(rules->Inputs());
 }
 

@@ -33,7 +33,7 @@ private:
     {
         const auto [itemId, num] = needs[static_cast<size_t>(index)];
         const int32_t held = Holdings::InBag(itemId);
-        const std::string count = fmt::format("{}/{}", num, held);
+        const std::string count = fmt::format("{}/{}", held, num);
         row.S_ItemIcon->Show(itemId);
         row.S_NameText->SetKey(Bag::RowOf(itemId).S16_NAME);
         row.S_Text->SetText(held < num ? ZCommonFunction::SetStrColor(count, "C60000") : count);

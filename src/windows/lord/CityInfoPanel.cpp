@@ -247,7 +247,10 @@ class CityInfoPanel final : public HotfixComponent
     {
         if (const Vector2 cell = BuildGridManager::Instance().mQuadTree->mEnvironmentalData.IsAfforestValuePos();
             cell != Vector2{})
+        {
             Jump(MapCommonMethod::GameVectorToWrold(cell));
+            DialogManager::ShowTips("这里有污染，附近多种花木。");
+        }
     }
 
     /// False when it isn't on the map.

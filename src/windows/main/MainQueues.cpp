@@ -64,6 +64,9 @@ class MainQueues final : public HotfixComponent
             {"F_TaskCloseButton1", {"F_TaskOpenButton"},                  {"F_SmTaskingImage", "F_PayGameObject"}},
             {"F_TaskOpenButton",   {"F_TaskingImage", "F_PayGameObject"}, {"F_TaskOpenButton"}}});
         // clang-format on
+        Hud::Part(*mUiPlane, "F_TaskCloseButton1")
+            .Get<ZCommonBt>()
+            ->nBtEvent.Add(this, [](ZCommonBt*) { DialogManager::ShowTips("点左边的钟，它们就回来。"); });
         return HotfixComponent::AddComponentEvent();
     }
     bool AddResEvent() override

@@ -22,19 +22,21 @@ class BuyArmyProvisionsPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        const int32_t most = std::min(room, CityManage::Instance().mUserData.gold / 5);
+        const int64_t paid = int64_t{CityManage::Instance().mUserData.gold} * forOneGold;
+        const auto most = static_cast<int32_t>(std::min<int64_t>(room, paid));
         F_SwitchPage->SetInfo(0, most, std::min(most, 10'000));
         ShowPrice(std::min(most, 10'000));
         return true;
     }
 
-    void ShowPrice(int32_t num) { F_NumText->SetText(std::to_string((num + 4) / 5)); }
+    void ShowPrice(int32_t num) { F_NumText->SetText(std::to_string((num + forOneGold - 1) / forOneGold)); }
     void Buy()
     {
         if (F_SwitchPage->GetValue() < 1) return void(DialogManager::ShowTips("输入军粮不能为0"));
         CloseOnceAgreed(ZCommonFunction::Send(C2F_BuyArmyProvisions{.num = F_SwitchPage->GetValue(), .id = id}));
     }
 
+    static constexpr int32_t forOneGold = 5;
     int64_t id = 0;
     int32_t room = 0;
 };

@@ -78,7 +78,11 @@ class CityDefensePostPanel final : public HallPanel
     void OpenMenu(int32_t index) { PostedHeroes::OpenMenu(Temp.datas[index].uid, Temp.datas[index].heroId); }
     void BuyPlace() { PostedHeroes::OfferPlace(this, 1); }
     void ChooseGuards() { SceneManager::Instance().ShowWindos("UIPanel/QPH/CityDefenseSettingPanel", WT_NoClose, {1}); }
-    void GoOutside() { PlayerManager::MoveToScene(GP_Suburb); }
+    void GoOutside()
+    {
+        CloseMySelf(); // he may be there already
+        PlayerManager::MoveToScene(GP_Suburb);
+    }
 
     F2C_CityDefenseHeroData Temp;
 };

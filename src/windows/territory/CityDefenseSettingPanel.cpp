@@ -60,6 +60,7 @@ class CityDefenseSettingPanel final : public HotfixComponent
                 heroes.push_back(hero);
         F_UnionListObj->Refurbish(static_cast<int32_t>(heroes.size()));
         F_NoText.SetActive(heroes.empty());
+        F_NoText->SetKey(type == 1 ? "没有可派的英雄。" : "只有驻防的英雄能去。点他菜单里的“设置驻防”。");
     }
     void ShowHero(int32_t index, Hero& row)
     {

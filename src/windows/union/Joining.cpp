@@ -162,6 +162,7 @@ class RecruitUnionMemberPanel final : public HotfixComponent
     };
     List<Applicant> F_UnionListObj{this, "F_UnionListObj", &RecruitUnionMemberPanel::ShowApplicant};
     Control<ZCText> F_CountText{this, "F_CountText"};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
 
     bool AddResEvent() override
     {
@@ -178,6 +179,7 @@ class RecruitUnionMemberPanel final : public HotfixComponent
     {
         applicants = reply.members;
         F_CountText->SetText(applicants.empty() ? "" : Say("2218") + ": " + Number(std::ssize(applicants)));
+        F_NoText.SetActive(applicants.empty());
         F_UnionListObj->Refurbish(static_cast<int32_t>(applicants.size()));
     }
     void ShowApplicant(int32_t index, Applicant& row)

@@ -70,6 +70,7 @@ class TransportSettingPanel final : public HotfixComponent
 
     void AskAmount()
     {
+        if (Temp.food < 1) return Tip("没有要送的军粮。");
         BarTool::Ask(this, {.hint = Say("输送军粮"),
                             .maxnum = Temp.food,
                             .curnum = std::min(10'000, Temp.food),
@@ -78,9 +79,10 @@ class TransportSettingPanel final : public HotfixComponent
 
     void Begin()
     {
-        if (load.food < 1) return Temp.food > 0 ? AskAmount() : Tip("没有要送的军粮。");
+        if (load.food < 1) return AskAmount();
         CityManage::Instance().mTransportItem = load;
         CityManage::Instance().TransportMilitarySupply(load.id, true);
+        Tip("点一下要送到的地方。");
         CloseAll();
     }
 

@@ -154,6 +154,7 @@ private:
         Control<ZCommonBt> S_Button{this, "S_Button", &MiracleWarsPage::GoTo};
     };
     List<War> F_UnionListObj{this, "F_UnionListObj", &MiracleWarsPage::ShowWar};
+    Control<SceneObject> F_NoWar{this, "F_NoWar"};
     Control<TabRow> F_MirButtons{this, "F_MirButtons", &MiracleWarsPage::LoadMiracleWar};
 
     void ShowWar(int32_t index, War& row);

@@ -1,5 +1,6 @@
 #include "common/CodeNames.h"
 #include "config/tables/WorldTables.h"
+#include "heroes/HeroRules.h"
 #include "protocol/C2F_EnterTranscriptCity.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_OpenTranscriptCity.h"
@@ -112,8 +113,11 @@ void SiegePage::SelectHero(const HeroInfo* hero)
 
 void SiegePage::OpenOrEnter()
 {
-    if (IsSiegeOn())
-        ZCommonFunction::Send(C2F_EnterTranscriptCity{.heroId = tranheroId});
+    if (IsSiegeOn() && heroes.empty())
+        Tip(HeroRules::WhyNobodyIsFree());
+    else if (IsSiegeOn())
+        AskToFight(this, tranheroId,
+                   [id = tranheroId] { ZCommonFunction::Send(C2F_EnterTranscriptCity{.heroId = id}); });
     else if (IsOfficer(Union().officer))
         AskWhether(this, Say("开启匪兵围城需要花费500点券，确定开启吗?"), C2F_OpenTranscriptCity{});
     else
@@ -133,6 +137,7 @@ void MiracleWarsPage::LoadMiracleWar()
     if (!MiracleTemp) return void(ZCommonFunction::Send(C2F_NationMiracleWarList{}));
     shown = MiracleTemp->infos;
     std::erase_if(shown, [mirtype = F_MirButtons->Index()](const auto& war) { return war.type != mirtype; });
+    F_NoWar.SetActive(shown.empty());
     F_UnionListObj->Refurbish(static_cast<int32_t>(shown.size()));
 }
 
