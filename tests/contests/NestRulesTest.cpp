@@ -1,0 +1,212 @@
+#include "engine/Random.h"
+#include "protocol/C2F_AddMestBossRoom.h"
+#include "protocol/C2F_AllocationSoldiert.h"
+#include "protocol/C2F_DischargeHeroSoldiert.h"
+#include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_MestBossCreateRoom.h"
+#include "protocol/C2F_MestBossRoomBeginWar.h"
+#include "protocol/C2F_MestBossRooms.h"
+#include "protocol/C2F_MestBossRoomSceletAuto.h"
+#include "protocol/C2F_QuitMestBossRoom.h"
+#include "protocol/C2F_RecallHero.h"
+#include "protocol/C2F_SettingAutoOk.h"
+#include "protocol/C2F_TroopDeploymentOrderHero.h"
+#include "protocol/C2S_SLGUseBagItem.h"
+#include "protocol/F2C_AddMestBossRoom.h"
+#include "protocol/F2C_AllocationSoldiert.h"
+#include "protocol/F2C_DischargeHeroSoldiert.h"
+#include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_MestBossCreateRoom.h"
+#include "protocol/F2C_MestBossRoomBeginWar.h"
+#include "protocol/F2C_MestBossRooms.h"
+#include "protocol/F2C_MestBossRoomSceletAuto.h"
+#include "protocol/F2C_QuitMestBossRoom.h"
+#include "protocol/F2C_RecallHero.h"
+#include "protocol/F2C_SettingAutoOk.h"
+#include "protocol/F2C_TroopDeploymentOrderHero.h"
+#include "protocol/S2C_SLGEventData.h"
+#include "protocol/S2C_SLGUseBagItem.h"
+#include "server/rules/battle/Referee.h"
+#include "server/rules/city/Soldiers.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+#include "tests/server/ServerFixture.h"
+#include "world/MarchType.h"
+
+namespace Server
+{
+class NestRulesTest : public ServerFixture
+{
+protected:
+    /// Where a hero of his and one of 李平 have gathered.
+    int64_t MeetAtNest()
+    {
+        for (const char* name : {"王安", "李平"}) GoToNest(name);
+        return OpenNestsRoom();
+    }
+    void GoToNest(const char* name)
+    {
+        Player& lord = Join(name).Player();
+        Do([&] { Enrich(lord, 25); });
+        Join(name).Ask(C2F_MarchPreciseMove{.heroId = lord.Get<Heroes>().heroes[0].id,
+                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
+                                            .cityId = nest});
+        Skip(1);
+    }
+    int64_t OpenNestsRoom()
+    {
+        Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+        return Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    }
+
+    /// By an order, as his hero isn't in the city.
+    void Regroup(const char* name, int32_t by)
+    {
+        const int64_t hero = Join(name).Player().Get<Heroes>().heroes[0].id;
+        EXPECT_EQ(Join(name).Ask(C2F_TroopDeploymentOrderHero{.heroId = hero}).message, "");
+        EXPECT_EQ(
+            by > 0 ? Join(name).Ask(C2F_AllocationSoldiert{.heroId = hero, .pos = 1, .proId = 20001, .num = by}).message
+                   : Join(name).Ask(C2F_DischargeHeroSoldiert{.heroId = hero, .pos = 1, .num = -by}).message,
+            "");
+    }
+
+private:
+    static constexpr int32_t nest = 51;
+};
+
+TEST_F(NestRulesTest, ANestIsStormedAgainWhileTheHeroesAreWell)
+{
+    constexpr int32_t nest = 51;
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 45); });
+    const auto& heroes = lord.Get<Heroes>().heroes;
+    for (const auto& hero : heroes)
+        Join().Ask(C2F_MarchPreciseMove{
+            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
+    Skip(1);
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    for (int i = 0; i < 2; ++i) Join().Ask(C2F_AddMestBossRoom{.roomId = room});
+    const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
+    ASSERT_EQ(Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true}).error, 0);
+    for (int minute = 0; minute < 60 && lord.profile->gold == gold; ++minute) Skip(60);
+    EXPECT_EQ(Join().Take<S2C_SLGEventData>().size(), 1u) << "the report says what all his heroes have brought";
+    for (int minute = 0; minute < 24 * 60; ++minute) Skip(60);
+    EXPECT_GT(lord.profile->gold, gold);
+    EXPECT_GT(heroes[0].soldierList[0].numble, men / 2) << "it ends before they are all lost";
+}
+
+TEST_F(NestRulesTest, WhoWasBeatenAtANestCanBeRecalled)
+{
+    constexpr int32_t nest = 51;
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 20), lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9, 1}}; });
+    const int64_t hero = lord.Get<Heroes>().heroes[0].id;
+    Join().Ask(
+        C2F_MarchPreciseMove{.heroId = hero, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
+    Skip(1);
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    ASSERT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0);
+    EXPECT_NE(Join().Ask(C2F_RecallHero{.heroId = hero}).error, 0) << "he fights";
+    Skip(600);
+    EXPECT_EQ(Join().Ask(C2F_RecallHero{.heroId = hero}).error, 0);
+    EXPECT_TRUE(Join().Ask(C2F_MestBossRooms{.x = nest}).items.empty());
+}
+
+TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)
+{
+    constexpr int32_t nest = 51, chancellor = 16087, refill = 5;
+    Player &leader = Join().Player(), &lord = Join("李平").Player();
+    Random::Seed(1); // some fights cost him nobody
+    Do(
+        [&]
+        {
+            Enrich(leader, 45), Enrich(lord, 25), Grant(lord, chancellor, 1);
+            leader.Get<Heroes>().heroes[0].soldierList[0].numble *= 4; // a lost fight would end it
+            lord.Get<Heroes>().heroes[0].soldierList = {{20001, 40, 1}};
+        });
+    const int64_t order = FindIn(lord.Get<Inventory>().items, &ZModel::BagItem::itemId, chancellor)->id;
+    ASSERT_EQ(Join("李平").Ask(C2S_SLGUseBagItem{.id = order, .num = 1}).error, 0);
+    ASSERT_EQ(Join("李平").Ask(C2F_SettingAutoOk{.indexList = {refill}}).error, 0);
+    for (const char* name : {"王安", "李平"})
+        Join(name).Ask(C2F_MarchPreciseMove{.heroId = Join(name).Player().Get<Heroes>().heroes[0].id,
+                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
+                                            .cityId = nest});
+    Skip(1);
+    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
+    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    Leave("李平");
+    const int64_t atHome = SoldiersOf(lord);
+    const int32_t came = HeadsIn(lord.Get<Heroes>().heroes[0].soldierList);
+    for (int32_t fight = 0; fight < 15; ++fight, Skip(300), Skip(700))
+    {
+        for (Player* each : {&leader, &lord}) // or their wounds would end it
+            Do([&] { each->Get<Heroes>().heroes[0].curHp = each->Get<Heroes>().heroes[0].totalHp; });
+        Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room});
+    }
+    EXPECT_LT(SoldiersOf(lord), atHome);
+    EXPECT_GT(SoldiersOf(lord), atHome - 2 * came);
+}
+
+TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
+{
+    int64_t room = MeetAtNest();
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he hasn't seen with whom he goes";
+    Skip(5);
+    const ZModel::HeroData own = Join().Player().Get<Heroes>().heroes[0];
+    ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = own.id}).message, "");
+    for (const auto& stack : own.soldierList)
+        Join().Ask(C2F_DischargeHeroSoldiert{.heroId = own.id, .pos = stack.pos, .num = stack.numble});
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "all his men are at home";
+    Join().Ask(C2F_QuitMestBossRoom{.roomId = room});
+    room = OpenNestsRoom();
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    Skip(5);
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he has come without any";
+    Join("李平").Ask(C2F_QuitMestBossRoom{.roomId = room});
+    EXPECT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
+}
+
+TEST_F(NestRulesTest, WhoIsSentOutOfANestsRoomDoesntKeepItsLeaderFromTheFight)
+{
+    const int64_t room = MeetAtNest();
+    const auto comes = [&] { return Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error == 0; };
+    ZModel::HeroData& wounded = Join("李平").Player().Get<Heroes>().heroes[0];
+    Do([&] { wounded.curHp = 1; });
+    ASSERT_TRUE(comes());
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0);
+    ASSERT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room, .heroId = wounded.id}).message, "");
+    EXPECT_FALSE(comes());
+    Skip(61);
+    EXPECT_TRUE(comes()) << "he may have healed him";
+}
+
+TEST_F(NestRulesTest, NobodyFightsAtANestWithoutThoseWithWhomHeWantedToGo)
+{
+    const int64_t room = MeetAtNest();
+    const auto comes = [&](const char* name)
+    { EXPECT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, ""), Skip(5); };
+    const auto leaves = [&](const char* name) { Join(name).Ask(C2F_QuitMestBossRoom{.roomId = room}); };
+    const auto begins = [&] { return Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error == 0; };
+    for (const bool isThere : {true, false})
+    {
+        Do([&] { Join("李平").Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
+        comes("李平");
+        Regroup("李平", 900);
+        Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+        isThere ? Regroup("李平", -900) : leaves("李平");
+        Skip(61);
+        EXPECT_TRUE(RunningBattles(server->realm).empty()) << "his leader would lose all his men";
+        leaves("李平");
+    }
+
+    GoToNest("赵云");
+    comes("赵云"), comes("李平"), leaves("赵云");
+    EXPECT_FALSE(begins());
+    leaves("李平"), comes("李平");
+    EXPECT_TRUE(begins()) << "he goes with fewer, too";
+}
+} // namespace Server

@@ -1,0 +1,261 @@
+#include "protocol/C2F_AllocationSoldiert.h"
+#include "protocol/C2F_CreateUnion.h"
+#include "protocol/C2F_DeclareWarMiracle.h"
+#include "protocol/C2F_DissolveUnion.h"
+#include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_InformWorldBuildins.h"
+#include "protocol/C2F_InterceptHero.h"
+#include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_MassAttackMiracleHeros.h"
+#include "protocol/C2F_MiracleInfo.h"
+#include "protocol/C2F_MomentBackCity.h"
+#include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2F_OrientationHeroPos.h"
+#include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2F_TroopDeploymentOrderHero.h"
+#include "protocol/C2F_UnionRankingAwardList.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/C2W_StartReadyBattle.h"
+#include "protocol/F2C_AllocationSoldiert.h"
+#include "protocol/F2C_CreateUnion.h"
+#include "protocol/F2C_DeclareWarMiracle.h"
+#include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InformWorldBuildins.h"
+#include "protocol/F2C_InterceptHero.h"
+#include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_MassAttackMiracleHeros.h"
+#include "protocol/F2C_MiracleInfo.h"
+#include "protocol/F2C_MomentBackCity.h"
+#include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_OrientationHeroPos.h"
+#include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/F2C_TroopDeploymentOrderHero.h"
+#include "protocol/F2C_UnionRankingAwardList.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/G2C_SendShowTips.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "protocol/S2C_SLGEventDatas.h"
+#include "protocol/W2C_StartReadyBattle.h"
+#include "server/rules/battle/Referee.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/unions/Unions.h"
+#include "tests/server/ServerFixture.h"
+#include "world/MarchType.h"
+
+namespace Server
+{
+using MiracleRulesTest = ServerFixture;
+
+TEST_F(MiracleRulesTest, AWarOnAFarMiracleWaitsForTheTroops)
+{
+    constexpr int32_t miracle = 1051, attack = 0;
+    Do([&lord = Join().Player()] { Enrich(lord, 45); });
+    const auto& heroes = Join().Player().Get<Heroes>().heroes;
+    ASSERT_EQ(Join().Ask(C2F_CreateUnion{.name = "青云会"}).error, 0);
+    ASSERT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
+    for (const auto& hero : heroes)
+        ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle}).error, 0);
+    Do([&, &other = Join("李平").Player()] { Enrich(other, 45), other.profile->nationId = 4; });
+    const int64_t late = Join("李平").Player().Get<Heroes>().heroes[0].id;
+    EXPECT_NE(Join("李平").Ask(C2F_HeroMoveTargetPos{.heroId = late, .type = 5, .cityId = miracle}).error, 0)
+        << "he could only watch";
+    const auto wars = Join().Ask(C2F_NationMiracleWarList{}).infos;
+    ASSERT_EQ(wars.size(), 1u);
+    EXPECT_TRUE(wars[0].type == attack && wars[0].nation == 0 && wars[0].byNation == Join().Player().profile->nationId);
+
+    Skip(heroes[0].endTime - Now() + 1);
+    const int32_t left = Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time;
+    EXPECT_GT(left, 500);
+    EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = miracle}).heros.size(), heroes.size());
+    EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
+    Skip(left + 1);
+    EXPECT_EQ(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
+    Skip(300);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "青云会");
+    const auto flown = Join().Ask(C2F_InformWorldBuildins{.x = 841, .y = 640}).miracle;
+    ASSERT_TRUE(flown);
+    EXPECT_EQ(std::pair(flown->proId, flown->flagId), std::pair(miracle, UnionOf(Join().Player()).info.flagId));
+    const auto ranking = [this] { return Join().Ask(C2F_UnionRankingAwardList{}).unions.at(0); };
+    EXPECT_TRUE(ranking().name == "青云会" && ranking().miracleCount == 1);
+    Skip(7 * 86400);
+    EXPECT_EQ(ranking().miracleCount, 0) << "it was taken last week";
+    ASSERT_EQ(Join().Ask(C2F_DissolveUnion{}).error, 0);
+    const auto held = Join().Ask(C2F_MiracleInfo{.cityId = miracle});
+    EXPECT_TRUE(held.uniionName.empty() && held.nation == Join().Player().profile->nationId);
+}
+
+TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
+{
+    const auto declares = [this](const std::string& lord)
+    { return Join(lord).Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
+    Do([&lord = Join().Player(), &other = Join("李平").Player()]
+       { Enrich(lord, 1), FoundUnion(lord, "桃园", ""), FoundUnion(other, "青云会", ""); });
+    EXPECT_TRUE(declares("王安"));
+    Skip(4 * 3600);
+    EXPECT_FALSE(declares("王安"));
+    EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.ends_with("\n" + RowOf<City_TradeAsset>(1051).name))
+        << "he hears of it, and reads the miracle's name in his language";
+    const int64_t hero = Join().Player().Get<Heroes>().heroes[0].id;
+    EXPECT_NE(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).error, 0) << "by a march";
+    EXPECT_TRUE(declares("李平"));
+    Skip(24 * 3600);
+    EXPECT_TRUE(declares("王安"));
+}
+
+TEST_F(MiracleRulesTest, AWarWithoutAnArmyKeepsNobodyFromAMiracle)
+{
+    Player &idler = Join("李平").Player(), &lord = Join().Player();
+    Do(
+        [&]
+        {
+            for (Player* each : {&idler, &lord}) Enrich(*each, 20);
+            lord.profile->nationId = idler.profile->nationId + 1;
+            FoundUnion(idler, "青云会", ""), FoundUnion(lord, "桃园", "");
+        });
+    const auto declares = [this](const char* who)
+    { return Join(who).Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
+    const auto marches = [this](const char* who)
+    {
+        const int64_t hero = Join(who).Player().Get<Heroes>().heroes[0].id;
+        return Join(who).Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).error == 0;
+    };
+    EXPECT_TRUE(declares("李平"));
+    EXPECT_FALSE(declares("王安"));
+    Skip(601);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).dNation, 0) << "whose army sets out now would come too late";
+    EXPECT_TRUE(declares("王安"));
+    EXPECT_TRUE(marches("王安"));
+    Skip(601);
+    EXPECT_FALSE(declares("李平"));
+    EXPECT_FALSE(marches("李平")) << "the other's army is on its way";
+
+    const int64_t hero = lord.Get<Heroes>().heroes[0].id, robber = idler.Get<Heroes>().heroes[0].id;
+    const auto place = Join().Ask(C2F_OrientationHeroPos{.heroId = hero});
+    Join("李平").Ask(C2F_MarchPreciseMove{
+        .heroId = robber, .x = place.x, .y = place.y, .type = static_cast<int32_t>(MarchType::WorldMarch)});
+    Skip(1);
+    ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero, robber}).message, "");
+    Do(
+        [&, &accomplice = Join("赵云").Player()]
+        {
+            Enrich(accomplice, 20), FoundUnion(accomplice, "离骚", "");
+            accomplice.profile->nationId = idler.profile->nationId;
+        });
+    EXPECT_FALSE(declares("赵云")) << "whom they hold up on the way still comes";
+}
+
+TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFightAlone)
+{
+    constexpr int32_t miracle = 1051, scroll = 16013;
+    const auto hero = [this](const char* lord) { return Join(lord).Player().Get<Heroes>().heroes[0]; };
+    const auto marches = [&](const char* lord)
+    {
+        return Join(lord)
+            .Ask(C2F_MarchPreciseMove{
+                .heroId = hero(lord).id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle})
+            .message;
+    };
+    for (const char* lord : {"王安", "李平", "赵云"})
+    {
+        Do([&, &each = Join(lord).Player()]
+           { Enrich(each, 20), Grant(each, scroll, 5), FoundUnion(each, std::string(lord) + "盟", ""); });
+        if (std::string_view(lord) == "李平")
+            Do([&] { Join(lord).Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
+        EXPECT_EQ(marches(lord), "");
+    }
+    Skip(1);
+    // He has come with one man, and the others follow.
+    ASSERT_EQ(Join("李平").Ask(C2F_TroopDeploymentOrderHero{.heroId = hero("李平").id}).message, "");
+    ASSERT_EQ(Join("李平")
+                  .Ask(C2F_AllocationSoldiert{.heroId = hero("李平").id, .pos = 1, .proId = 20001, .num = 900})
+                  .message,
+              "");
+    Leave("赵云");
+    Skip(598);
+    ASSERT_EQ(Join("李平").Ask(C2F_MomentBackCity{.heroId = hero("李平").id}).message, "");
+    Skip(2);
+    EXPECT_TRUE(RunningBattles(server->realm).empty());
+    EXPECT_EQ(HeroState{hero("王安").state}, HeroState::MassAttackMiracle) << "it is his to decide";
+    EXPECT_EQ(HeroState{hero("赵云").state}, HeroState::Moveing) << "he wasn't there to decide";
+    EXPECT_NE(marches("李平"), "") << "he could put it off for ever";
+    Skip(60);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
+}
+
+TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
+{
+    constexpr int32_t miracle = 1051, attack = 5;
+    Do(
+        [&lord = Join().Player(), &late = Join("李平").Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", "");
+            Enrich(late, 30), FoundUnion(late, "青云会", ""), late.profile->nationId = 4;
+        });
+    int32_t before = 0;
+    const auto men = [&]
+    {
+        int32_t all = 0;
+        for (const auto& hero : server->realm.FindByName("王安")->Get<Heroes>().heroes)
+            all += hero.soldierList[0].numble;
+        return all;
+    };
+    for (const char* lord : {"王安", "李平"})
+    {
+        before = men();
+        for (const auto& hero : Join(lord).Player().Get<Heroes>().heroes)
+            Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle});
+        Leave(lord);
+        Skip(602);
+        Skip(300);
+    }
+    EXPECT_EQ(men(), before) << "only his heroes' likenesses have fought";
+    EXPECT_EQ(Join().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of both, and of the war to come";
+    const auto report = Join().Take<S2C_SLGEventDatas>().back().datas.back();
+    EXPECT_EQ(EContestState{report.contest}, EContestState::Win);
+    const auto heroes = Join().Ask(C2S_GetSLGEventDataMsg{.id = report.id}).heroDatas;
+    EXPECT_EQ(FindIn(heroes, &ZModel::SLGHeroData::uid, Join().Player().id)->camp, 0);
+}
+
+TEST_F(MiracleRulesTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeAStop)
+{
+    constexpr int32_t miracle = 1051, attack = 5;
+    const auto heroes = [this](const char* lord) -> std::vector<ZModel::HeroData>&
+    { return Join(lord).Player().Get<Heroes>().heroes; };
+    const auto storm = [&](const char* lord)
+    {
+        for (const auto& hero : heroes(lord))
+            EXPECT_EQ(Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle}).error,
+                      0);
+        Skip(602);
+    };
+    const auto men = [&]
+    {
+        int32_t all = 0;
+        for (const auto& hero : heroes("王安"))
+            for (const auto& stack : hero.soldierList) all += stack.numble;
+        return all;
+    };
+    Do(
+        [&lord = Join().Player(), &foe = Join("李平").Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", "");
+            Enrich(foe, 30), FoundUnion(foe, "青云会", ""), foe.profile->nationId = 4;
+        });
+    const std::vector<ZModel::HeroData> rested = heroes("李平");
+    storm("王安");
+    Skip(300);
+    for (const bool leads : {false, true})
+    {
+        const int32_t before = men();
+        heroes("李平");
+        Do([&] { heroes("李平") = rested; });
+        storm("李平");
+        if (leads) Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}), Join().Ask(C2W_StartReadyBattle{});
+        Restart();
+        Skip(300);
+        EXPECT_EQ(men() < before, leads) << leads;
+    }
+}
+} // namespace Server

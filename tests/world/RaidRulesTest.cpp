@@ -1,0 +1,402 @@
+#include "protocol/C2F_BishopDrive.h"
+#include "protocol/C2F_BishopPropagate.h"
+#include "protocol/C2F_BishopSlander.h"
+#include "protocol/C2F_CityDefenseSetting.h"
+#include "protocol/C2F_ConsecrateTemple.h"
+#include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_InterceptHero.h"
+#include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/C2W_StartReadyBattle.h"
+#include "protocol/F2C_BishopDrive.h"
+#include "protocol/F2C_BishopPropagate.h"
+#include "protocol/F2C_BishopSlander.h"
+#include "protocol/F2C_CityDefenseSetting.h"
+#include "protocol/F2C_ConsecrateTemple.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InterceptHero.h"
+#include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/G2C_SendShowTips.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "protocol/S2C_SLGEventData.h"
+#include "protocol/W2C_InformBishopData.h"
+#include "protocol/W2C_StartReadyBattle.h"
+#include "server/rules/battle/Referee.h"
+#include "server/rules/city/Defences.h"
+#include "server/rules/heroes/Figures.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Map.h"
+#include "tests/server/ServerFixture.h"
+#include "world/MarchType.h"
+
+namespace Server
+{
+using RaidRulesTest = ServerFixture;
+
+TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
+{
+    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
+    const auto hero = [this](const char* lord) -> const ZModel::HeroData&
+    { return Join(lord).Player().Get<Heroes>().heroes[0]; };
+    Do([&, &strong = Join().Player(), &weak = Join("李平").Player()]
+       { Enrich(strong, 45), Enrich(weak, 10), weak.profile->nationId = strong.profile->nationId + 1; });
+    ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero("王安").id, .x = 104, .y = 100, .type = walk}).error, 0);
+    ASSERT_EQ(Join("李平").Ask(C2F_MarchPreciseMove{.heroId = hero("李平").id, .x = 103, .y = 102, .type = walk}).error,
+              0);
+    Skip(20);
+    ASSERT_EQ(Join("李平")
+                  .Ask(C2F_InterceptHero{
+                      .othUid = Join().Player().id, .othHeroId = hero("王安").id, .heroId = hero("李平").id})
+                  .error,
+              0);
+    Skip(32);
+    EXPECT_EQ(HeroState{hero("王安").state}, HeroState::Intercept);
+    Restart();
+    Skip(300);
+    EXPECT_EQ(hero("王安").x, 104);
+    EXPECT_EQ(HeroState{hero("李平").state}, HeroState::InCityIdle);
+}
+
+TEST_F(RaidRulesTest, OneSoldierAfterTheOtherDoesntHoldAHeroUpForEver)
+{
+    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
+    Player &lord = Join().Player(), &robber = Join("李平").Player();
+    Do([&] { Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1; });
+    const int64_t hero = lord.Get<Heroes>().heroes[0].id;
+    ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .x = 140, .y = 100, .type = walk}).error, 0);
+    int32_t ambushes = 0;
+    for (size_t times = 0; times < 5; ++times, Skip(60))
+    {
+        const int64_t own = robber.Get<Heroes>().heroes[times % 3].id; // the others walk home
+        Do([&] { HeroOf(robber, own).soldierList = {{20001, 1, 1}}; });
+        Join("李平").Ask(C2F_MarchPreciseMove{
+            .heroId = own, .x = std::max(lord.Get<Heroes>().heroes[0].x, 100) + 3, .y = 101, .type = walk});
+        Skip(1);
+        ambushes += Join("李平").Ask(C2F_InterceptHero{lord.id, hero, own}).error == 0;
+    }
+    EXPECT_EQ(ambushes, 3);
+}
+
+TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenThere)
+{
+    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch),
+                   plunder = static_cast<int32_t>(MarchType::Plunder);
+    Player &robber = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(robber, 45), Enrich(lord, 9), lord.profile->nationId = robber.profile->nationId + 1; });
+    const int64_t own = robber.Get<Heroes>().heroes[0].id, other = lord.Get<Heroes>().heroes[0].id;
+    const int64_t bishop = Join().Take<W2C_InformBishopData>().front().data->id,
+                  preacher = Join("李平").Take<W2C_InformBishopData>().back().data->id;
+    const std::pair<const char*, std::function<int32_t()>> deeds[] = {
+        {"raid",
+         [&] { return Join().Ask(C2F_MarchPreciseMove{.heroId = own, .type = plunder, .playerUid = lord.id}).error; }},
+        {"slander", [&] { return Join().Ask(C2F_BishopSlander{.bId = bishop, .uid = lord.id}).error; }},
+        {"drive",
+         [&]
+         {
+             Join("李平").Ask(C2F_BishopPropagate{.x = lord.profile->x + 3, .y = lord.profile->y, .bId = preacher});
+             Skip(60);
+             return Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).error;
+         }},
+        {"ambush", [&]
+         {
+             for (const auto& [name, hero, y] : {std::tuple{"王安", own, 103}, {"李平", other, 101}})
+                 Join(name).Ask(C2F_MarchPreciseMove{.heroId = hero, .x = lord.profile->x + 3, .y = y, .type = walk});
+             Skip(1);
+             return Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = other, .heroId = own}).error;
+         }}};
+    const auto arm = [&]
+    {
+        ZModel::HeroData& strong = robber.Get<Heroes>().heroes[0];
+        strong.curHp = strong.totalHp, strong.soldierList = {{20001, 900, 1}};
+        for (auto& weak : lord.Get<Heroes>().heroes) weak.soldierList.clear();
+        lord.profile->gold = 100'000; // a twentieth is worth the way, and he can carry it
+    };
+    Skip(8 * 3600);                           // to the morning
+    Join("李平").Ask(C2F_ConsecrateTemple{}); // else there is nothing to slander
+    for (const auto& [what, deed] : deeds)
+    {
+        const auto succeeds = [&]
+        {
+            Do(arm);
+            const int32_t error = deed();
+            Skip(60), Skip(2000);
+            return error == 0;
+        };
+        for (const auto& [level, his] : {std::pair{18, 9}, {45, 22}})
+        {
+            Do([&, own = level, weak = his] { robber.profile->lv = own, lord.profile->lv = weak; });
+            EXPECT_FALSE(succeeds()) << what << ": level " << his;
+        }
+        Do([&] { lord.profile->lv = 23; });
+        for (const bool isAllowed : {true, true, true, false}) EXPECT_EQ(succeeds(), isAllowed) << what;
+        Skip(86400);
+        EXPECT_TRUE(succeeds()) << what;
+    }
+
+    Do([&] { lord.profile->lv = 22; });
+    Join().Ask(C2F_ConsecrateTemple{});
+    ASSERT_EQ(Join("李平").Ask(C2F_BishopSlander{.bId = preacher, .uid = robber.id}).message, "");
+    Skip(60);
+    EXPECT_EQ(Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).message, "")
+        << "he only defends himself";
+    Do([&] { lord.profile->lv = 23; });
+
+    constexpr int32_t day = 86400;
+    Leave("李平");
+    Skip(day); // he was there today
+    int32_t raids = 0;
+    for (int32_t days = 0; days < 5; ++days, Skip(day))
+        for (int32_t times = 0; times < 4; ++times, Skip(300)) Do(arm), raids += deeds[0].second() == 0;
+    EXPECT_EQ(raids, 3);
+    Join("李平");
+    Skip(day);
+    EXPECT_EQ(deeds[0].second(), 0);
+}
+
+TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 20), Enrich(lord, 9), lord.profile->nationId = raider.profile->nationId + 1; });
+    const auto raid = [&](size_t hero)
+    {
+        return Join().Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[hero].id,
+                                               .type = static_cast<int32_t>(MarchType::Plunder),
+                                               .playerUid = lord.id});
+    };
+    const std::pair<int32_t, int32_t> unfair[] = {{20, 9}, {9, 9}, {9, 20}, {45, 22}};
+    for (const auto& [own, his] : unfair)
+    {
+        Do([&] { raider.profile->lv = own, lord.profile->lv = his; });
+        EXPECT_NE(raid(0).error, 0) << own << " against " << his;
+    }
+    Do([&] { raider.profile->lv = 10, lord.profile->lv = 10, raider.Get<Heroes>().heroes[1].lv = 21; });
+    EXPECT_NE(raid(0).error, 0) << "he has begun his city anew, and kept his heroes";
+    Do([&] { raider.Get<Heroes>().heroes[1].lv = 20; });
+    Do([&] { raider.profile->lv = 20, lord.profile->lv = 10; });
+    const auto& heroes = lord.Get<Heroes>().heroes;
+    const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
+    ASSERT_EQ(raid(0).error, 0);
+    ASSERT_EQ(raid(1).error, 0);
+    Skip(1);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "he who fights the first also stands against the second";
+    const auto march = [&](const char* name, int64_t hero)
+    {
+        return Join(name).Ask(C2F_MarchPreciseMove{
+            .heroId = hero, .x = 114, .y = 100, .type = static_cast<int32_t>(MarchType::WorldMarch)});
+    };
+    ASSERT_EQ(march("李平", heroes[1].id).error, 0);
+    ASSERT_EQ(Join("李平").Ask(C2G_RequestEnterBattleground{.heroId = heroes[0].id}).error, 0);
+    Join("李平").Ask(C2W_StartReadyBattle{});
+    Leave("李平");
+    Skip(300);
+    EXPECT_LT(lord.profile->gold, gold);
+    EXPECT_LT(heroes[0].soldierList[0].numble, men);
+    EXPECT_EQ(HeroState{heroes[0].state}, HeroState::InCityIdle);
+
+    const auto left = [&]
+    {
+        int32_t all = 0;
+        for (const auto& hero : heroes) all += hero.soldierList[0].numble;
+        return all;
+    };
+    const int32_t before = left();
+    Join("李平");
+    ASSERT_EQ(raid(2).error, 0);
+    Skip(300);
+    EXPECT_EQ(left(), before) << "he didn't come to lead them";
+    Leave("李平");
+    const int64_t robber = raider.Get<Heroes>().heroes[0].id;
+    ASSERT_EQ(march("王安", robber).error, 0);
+    Skip(1);
+    ASSERT_EQ(Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = heroes[1].id, .heroId = robber}).error, 0);
+    Skip(300);
+    EXPECT_EQ(left(), before) << "nor those who stand outside";
+    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of what he wasn't told";
+}
+
+TEST_F(RaidRulesTest, WhoKeepsHisHeroesInANewCityCanBeStruckBack)
+{
+    Player &robber = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(robber, 45), Enrich(lord, 45), robber.profile->lv = 10; });
+    const auto raids = [&](const Player& other, const ZModel::HeroData& hero)
+    {
+        return C2F_MarchPreciseMove{
+            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = other.id};
+    };
+    EXPECT_EQ(Join().Ask(raids(lord, robber.Get<Heroes>().heroes[0])).message, "");
+    EXPECT_EQ(Join("李平").Ask(raids(robber, lord.Get<Heroes>().heroes[1])).message, "");
+}
+
+TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
+{
+    Player &raider = Join().Player(), &accomplice = Join("赵云").Player(), &lord = Join("李平").Player();
+    Do(
+        [&]
+        {
+            Enrich(raider, 20), Enrich(accomplice, 20), Enrich(lord, 45);
+            for (auto& hero : lord.Get<Heroes>().heroes) SetState(hero, HeroState::Arena);
+            accomplice.Get<Heroes>().heroes[0].soldierList.clear();
+        });
+    const C2F_MarchPreciseMove help{.heroId = accomplice.Get<Heroes>().heroes[0].id,
+                                    .type = static_cast<int32_t>(MarchType::HelpCityDefence),
+                                    .playerUid = lord.id};
+    ASSERT_EQ(Join("赵云").Ask(help).error, 0);
+    Skip(1);
+    const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                    .type = static_cast<int32_t>(MarchType::Plunder),
+                                    .playerUid = lord.id};
+    const int32_t gold = lord.profile->gold;
+    ASSERT_EQ(Join().Ask(raid).error, 0);
+    Skip(1000);
+    EXPECT_EQ(lord.profile->gold, gold);
+    EXPECT_EQ(HeroState{lord.Get<Heroes>().heroes[0].state}, HeroState::Arena);
+}
+
+TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    const auto arm = [](Player& who, int32_t level)
+    {
+        who.profile->lv = level;
+        for (ZModel::HeroData& hero : who.Get<Heroes>().heroes)
+        {
+            hero.lv = level * 2 / 3; // as lords of that level have them
+            hero.addStrength = hero.addCommand = hero.addCorporeity = 2 * hero.lv;
+            Reckon(who, hero);
+            hero.curHp = hero.totalHp;
+            hero.soldierList = {{20001, hero.troopsNumble * 2 / 3, 1}, {20002, hero.troopsNumble / 3, 2}};
+        }
+    };
+    Do([&] { Enrich(raider, 45), Enrich(lord, 22); });
+    for (size_t guard = 0; guard < 2; ++guard)
+        Join("李平").Ask(C2F_CityDefenseSetting{.heroId = lord.Get<Heroes>().heroes[guard].id});
+    const int32_t gold = lord.profile->gold;
+    for (const int32_t level : {10, 15, 22})
+    {
+        Do([&] { arm(raider, 2 * level), arm(lord, level); });
+        for (size_t hero = 0; hero < 2; ++hero, Skip(2)) // they also meet who comes while they fight
+            ASSERT_EQ(Join()
+                          .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[hero].id,
+                                                    .type = static_cast<int32_t>(MarchType::Plunder),
+                                                    .playerUid = lord.id})
+                          .error,
+                      0)
+                << level;
+        Skip(1000);
+        EXPECT_EQ(lord.profile->gold, gold) << level;
+    }
+}
+
+TEST_F(RaidRulesTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
+    const auto booty = [&](int32_t percent)
+    {
+        Do(
+            [&]
+            {
+                lord.profile->gold = 1'000'000;
+                for (Facility& facility : FacilitiesOf(lord))
+                {
+                    const auto& row = RowOf<Facility_DataAsset>(facility.data.proid);
+                    facility.food = row.food * percent / 100;
+                    facility.data.naiJiu = row.naijiu * percent / 100;
+                    facility.data.shiQi = percent;
+                }
+            });
+        const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                        .type = static_cast<int32_t>(MarchType::Plunder),
+                                        .playerUid = lord.id};
+        EXPECT_EQ(Join().Ask(raid).error, 0);
+        Skip(300);
+        return 1'000'000 - lord.profile->gold;
+    };
+    EXPECT_EQ(std::tuple(booty(0), booty(50), booty(100)), std::tuple(50'000, 37'500, 25'000));
+    Skip(24 * 60 * 60);
+    Do([&] { raider.Get<Heroes>().heroes[0].soldierList = {{.soldierId = 20001, .numble = 100, .pos = 1}}; });
+    EXPECT_EQ(booty(100), 10'000) << "no more than his men can carry";
+    EXPECT_DOUBLE_EQ(ReadinessOf(lord), 0.9) << "each raid costs a tenth";
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 4u) << "he hears of each";
+    const int64_t report = Join("李平").Take<S2C_SLGEventData>().back().data->id;
+    EXPECT_EQ(Join("李平").Ask(C2S_GetSLGEventDataMsg{.id = report}).heroDatas.at(0).camp, 1) << "the other side's";
+}
+
+TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
+{
+    Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23, lord.profile->gold = 0; });
+    constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
+    const auto raid = [&](size_t hero, int64_t camp = 0)
+    {
+        const int64_t id = raider.Get<Heroes>().heroes[hero].id;
+        return Join().Ask(C2F_MarchPreciseMove{.heroId = id, .type = plunder, .cityId = camp, .playerUid = lord.id});
+    };
+    for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "nobody is spared who has put his gold away";
+    Do([&] { lord.profile->gold = 1'000'000; });
+    constexpr int64_t poorCamp = 77;
+    Do([&] { lord.Get<BarracksCities>().cities = {{.id = poorCamp, .x = 300, .y = 300, .gold = 20}}; });
+    for (int i = 0; i < 3; ++i, Skip(3600)) ASSERT_EQ(raid(0, poorCamp).error, 0) << "nor who takes hardly anything";
+    const auto army = raider.Get<Heroes>().heroes[0].soldierList;
+    Do([&] { raider.Get<Heroes>().heroes[0].soldierList.clear(); });
+    for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "who takes nothing spares him nothing";
+    Do([&] { raider.Get<Heroes>().heroes[0].soldierList = army; });
+    Join("李平").received.clear();
+    const C2F_HeroMoveTargetPos onFoot{
+        .heroId = late.Get<Heroes>().heroes[0].id, .type = plunder, .playerUid = lord.id};
+    ASSERT_EQ(Join("赵云").Ask(onFoot).error, 0);
+    for (size_t hero = 0; hero < 3; ++hero) ASSERT_EQ(raid(hero).error, 0) << hero;
+    Skip(600);
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 3u) << "who was still on his way has turned back";
+    EXPECT_EQ(HeroState{late.Get<Heroes>().heroes[0].state}, HeroState::InCityIdle);
+    EXPECT_NE(raid(0).error, 0);
+    Skip(24 * 60 * 60);
+    EXPECT_EQ(raid(0).error, 0);
+}
+
+TEST_F(RaidRulesTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
+    int32_t raids = 0;
+    const auto leaveSome = [&]
+    {
+        lord.profile->gold = 1'000'000;
+        const double share = 50'000 * (1 - ReadinessOf(lord) / 2);
+        ZModel::HeroData& hero = raider.Get<Heroes>().heroes[0];
+        hero.food = 500'000 + hero.addFood - static_cast<int32_t>(share) + 10; // he has room for so much less
+    };
+    for (int times = 0; times < 5; ++times, Skip(600))
+    {
+        Do(leaveSome);
+        raids += Join()
+                     .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                               .type = static_cast<int32_t>(MarchType::Plunder),
+                                               .playerUid = lord.id})
+                     .error == 0;
+    }
+    EXPECT_EQ(raids, 3);
+}
+
+TEST_F(RaidRulesTest, WhoLosesEachRaidDoesntHoldALordsBestHeroAtHomeAllDay)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), Enrich(lord, 45), raider.Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
+    int32_t raids = 0;
+    const auto raid = [&]
+    {
+        return Join().Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                               .type = static_cast<int32_t>(MarchType::Plunder),
+                                               .playerUid = lord.id});
+    };
+    for (; raids < 10 && raid().error == 0; ++raids)
+        for (int32_t part = 0; part < 6; ++part) Skip(100); // he fights, and goes home
+    EXPECT_EQ(raids, 6);
+    Skip(24 * 3600);
+    EXPECT_EQ(raid().message, "");
+}
+} // namespace Server
