@@ -318,7 +318,7 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
         [&]
         {
             rival.Player().profile->nationId = Leader().Player().profile->nationId + 1;
-            FoundUnion(rival.Player(), "铜雀台", "");
+            Enrich(rival.Player(), 1), FoundUnion(rival.Player(), "铜雀台", "");
             for (ZModel::HeroData& hero : Leader().Player().Get<Heroes>().heroes)
             {
                 hero.state = static_cast<int32_t>(HeroState::MassAttackMiracle);

@@ -372,7 +372,8 @@ TEST_F(MarchesTest, AnotherMiracleIsChosenOnTheMap)
     EXPECT_EQ(Read("MarchPanel/F_TargetWhoText"), "空中花园");
     EXPECT_EQ(Read("MarchPanel/F_PointText"), "X:430,Y:560");
 
-    driver.Server().realm.Do([&rival = driver.Other("曹操").Player()] { Server::FoundUnion(rival, "铜雀台", ""); });
+    driver.Server().realm.Do([&rival = driver.Other("曹操").Player()]
+                             { Server::Enrich(rival, 1), Server::FoundUnion(rival, "铜雀台", ""); });
     Play({"close MarchPanel", "close MiracleMassPanel", R"(other 曹操 C2F_DeclareWarMiracle {"cityId": 1051})"});
     EXPECT_EQ(Read("MiraclePanel/F_XiangZhangUnionText"), "铜雀台") << "an open window follows what others do";
 }

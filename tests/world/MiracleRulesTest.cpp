@@ -92,6 +92,8 @@ TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     { return Join(lord).Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
     Do([&lord = Join().Player(), &other = Join("李平").Player()]
        { Enrich(lord, 1), FoundUnion(lord, "桃园", ""), FoundUnion(other, "青云会", ""); });
+    EXPECT_FALSE(declares("李平")) << "he has just come: some such lords would have all miracles in turn";
+    Do([&other = Join("李平").Player()] { Enrich(other, 1); });
     EXPECT_TRUE(declares("王安"));
     Skip(4 * 3600);
     EXPECT_FALSE(declares("王安"));

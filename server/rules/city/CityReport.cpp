@@ -78,7 +78,7 @@ void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& req
     Require(player.profile->lv >= leastLevel, "1508");
     Require(defender.profile->lv >= leastLevel, "1506");
     // Soldiers live on his machine, so whoever makes up a lord can report any number.
-    Require(!HasJustCome(player), "你的城建立还不到两天，不能围攻别的城。");
+    Require(!HasJustCome(player), kTooNewForWar);
     const C2F_PlayerTechnologyData& defence = defender.Get<CityReport>().told;
     reply.ownDatas = player.Get<CityReport>().told.datas;
     reply.soldiers = defence.soldiers;

@@ -27,6 +27,7 @@
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
+#include "server/rules/world/Mercy.h"
 #include "server/rules/world/MiracleWar.h"
 
 // Miracles and their towers, which a nation takes and holds, and post houses, which are opened for some hours.
@@ -192,6 +193,7 @@ const char* Objection(const Player& player, const City_TradeProperty& site, cons
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
         return "会长、副会长和精英才能向奇迹宣战。";
+    if (site.type == kMiracle && HasJustCome(player)) return kTooNewForWar; // made-up lords could take turns
     const bool wasIdle = ValueIn(player.Get<IdleWars>().until, site.ID32()) > Now();
     return wasIdle ? "你上次宣战后几乎没有出兵，一天后才能再向它宣战。" : nullptr;
 }
