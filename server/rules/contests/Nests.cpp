@@ -315,12 +315,17 @@ bool HasRested(Realm& realm, const NestRoom& room)
     return std::ranges::all_of(room.members, [&](const Army& army) { return RestEnd(realm, army.hero) == 0; });
 }
 
-/// He has lost half of his health, or of the soldiers with whom he has come.
-bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
+/// Who has lost half of his health, or of the soldiers with whom he has come.
+const Army* FindWorn(Realm& realm, const NestRoom& room)
 {
-    const ZModel::HeroData& hero = Need(FindHero(realm, army));
-    const int32_t left = HeadsIn(hero.soldierList) - ValueIn(room.replaced, hero.id);
-    return 2 * hero.curHp < hero.totalHp || left < ValueIn(room.soldiers, hero.id) / 2;
+    const auto isWorn = [&](const Army& army)
+    {
+        const ZModel::HeroData& hero = Need(FindHero(realm, army));
+        const int32_t left = HeadsIn(hero.soldierList) - ValueIn(room.replaced, hero.id);
+        return 2 * hero.curHp < hero.totalHp || left < ValueIn(room.soldiers, hero.id) / 2;
+    };
+    const auto worn = std::ranges::find_if(room.members, isWorn);
+    return worn == room.members.end() ? nullptr : &*worn;
 }
 
 /// Each fight takes one from each hero's lord.
@@ -352,12 +357,22 @@ bool HaveSeenEachOther(const NestRoom& room)
     return std::ranges::all_of(room.members, hasSeen);
 }
 
-/// By itself it spares those whose troops would all fall.
-bool MayFightAlone(Realm& realm, const NestRoom& room)
+/// Why its heroes can't fight together now; none when they can.
+const char* Objection(Realm& realm, const NestRoom& room)
 {
-    return HasRested(realm, room) && HaveHunts(realm, room) && LeadsEnough(realm, room) && HaveSeenEachOther(room) &&
-           std::ranges::all_of(room.members, [&](const Army& army)
-                               { return HasCompany(room, army.lord) && !IsWorn(realm, room, army); });
+    const int64_t leader = room.members.front().lord;
+    const auto staysForCompany = [&](const Army& army) { return HasCompany(room, army.lord); };
+    if (!std::ranges::all_of(room.members, staysForCompany))
+        return "房间里走了不少士兵，同伴要退出再加入，才算还想去。";
+    if (!HaveSeenEachOther(room)) return "同伴刚到，过几秒再开战，让他看清同去的有谁。";
+    if (!HasRested(realm, room)) return "还有英雄在休整。";
+    // Another's troops aren't the leader's to lose, nor to be left to fight alone when he has taken his own away.
+    const Army* worn = FindWorn(realm, room);
+    if (worn && std::ranges::any_of(room.members, [&](const Army& army) { return army.lord != leader; }))
+        return worn->lord == leader ? "您的英雄受了重伤或士兵折损过半，有同伴时要先恢复。"
+                                    : "同伴的英雄受了重伤，先请他离开或疗伤。";
+    if (!LeadsEnough(realm, room)) return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
+    return HaveHunts(realm, room) ? nullptr : "巢穴房间里有人今天的次数已用完。";
 }
 
 void Storm(Realm& realm, NestRoom& room)
@@ -377,18 +392,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
     room.company[player.id] = CompanyOf(room, player.id);
-    Require(std::ranges::all_of(room.members, [&](const Army& army) { return HasCompany(room, army.lord); }),
-            "房间里走了不少士兵，同伴要退出再加入，才算还想去。");
-    Require(HaveSeenEachOther(room), "同伴刚到，过几秒再开战，让他看清同去的有谁。");
-    Require(HasRested(player.realm, room), "还有英雄在休整。");
-    // Another's troops aren't the leader's to lose, nor to be left to fight alone when he has taken his own away.
-    const auto isHis = [&](const Army& army) { return army.lord == player.id; };
-    for (const Army& army : room.members)
-        Require(std::ranges::all_of(room.members, isHis) || !IsWorn(player.realm, room, army),
-                isHis(army) ? "您的英雄受了重伤或士兵折损过半，有同伴时要先恢复。"
-                            : "同伴的英雄受了重伤，先请他离开或疗伤。");
-    Require(LeadsEnough(player.realm, room), "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。");
-    Require(HaveHunts(player.realm, room), "巢穴房间里有人今天的次数已用完。");
+    if (const char* objection = Objection(player.realm, room)) Refuse(objection);
     Storm(player.realm, room);
 }
 
@@ -426,8 +430,7 @@ void EndWar(Realm& realm, const BattleEnded& end)
         Report(Need(realm.Find(lord)), EventState::NestBoss, end.OutcomeFor(1), nest.name, report,
                end.IsWatchedBy(lord));
     if (end.winner != 1) return BreakUp(realm, *room);
-    if (room->isAuto &&
-        std::ranges::any_of(room->members, [&](const Army& army) { return IsWorn(realm, *room, army); }))
+    if (room->isAuto && FindWorn(realm, *room))
         Inform(Need(realm.Find(room->members.front().lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
@@ -436,7 +439,8 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
-    MayFightAlone(realm, *room) ? Storm(realm, *room) : ScheduleIn(realm, 60, due);
+    // By itself it spares those whose troops would all fall.
+    Objection(realm, *room) || FindWorn(realm, *room) ? ScheduleIn(realm, 60, due) : Storm(realm, *room);
 }
 
 void EndRest(Player& player, const C2F_NestBossHeroClearCD& request, F2C_NestBossHeroClearCD&)
