@@ -46,7 +46,25 @@
 
 namespace Server
 {
-using MiracleRulesTest = ServerFixture;
+class MiracleRulesTest : public ServerFixture
+{
+protected:
+    ZModel::HeroData HeroOf(const char* lord) { return Join(lord).Player().Get<Heroes>().heroes[0]; }
+    /// To take one with the others, at once. Gives why he can't.
+    std::string Attacks(const char* lord)
+    {
+        return Join(lord)
+            .Ask(C2F_MarchPreciseMove{
+                .heroId = HeroOf(lord).id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051})
+            .message;
+    }
+    void LeapsHome(const char* lord)
+    {
+        constexpr int32_t scroll = 16013;
+        Do([&lord = Join(lord).Player()] { Grant(lord, scroll, 1); });
+        EXPECT_EQ(Join(lord).Ask(C2F_MomentBackCity{.heroId = HeroOf(lord).id}).message, "");
+    }
+};
 
 TEST_F(MiracleRulesTest, AWarOnAFarMiracleWaitsForTheTroops)
 {
@@ -150,40 +168,46 @@ TEST_F(MiracleRulesTest, AWarWithoutAnArmyKeepsNobodyFromAMiracle)
 
 TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFightAlone)
 {
-    constexpr int32_t miracle = 1051, scroll = 16013;
-    const auto hero = [this](const char* lord) { return Join(lord).Player().Get<Heroes>().heroes[0]; };
-    const auto marches = [&](const char* lord)
-    {
-        return Join(lord)
-            .Ask(C2F_MarchPreciseMove{
-                .heroId = hero(lord).id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle})
-            .message;
-    };
     for (const char* lord : {"王安", "李平", "赵云"})
     {
-        Do([&, &each = Join(lord).Player()]
-           { Enrich(each, 20), Grant(each, scroll, 5), FoundUnion(each, std::string(lord) + "盟", ""); });
+        Do([&, &each = Join(lord).Player()] { Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""); });
         if (std::string_view(lord) == "李平")
             Do([&] { Join(lord).Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
-        EXPECT_EQ(marches(lord), "");
+        EXPECT_EQ(Attacks(lord), "");
     }
     Skip(1);
     // He has come with one man, and the others follow.
-    ASSERT_EQ(Join("李平").Ask(C2F_TroopDeploymentOrderHero{.heroId = hero("李平").id}).message, "");
+    ASSERT_EQ(Join("李平").Ask(C2F_TroopDeploymentOrderHero{.heroId = HeroOf("李平").id}).message, "");
     ASSERT_EQ(Join("李平")
-                  .Ask(C2F_AllocationSoldiert{.heroId = hero("李平").id, .pos = 1, .proId = 20001, .num = 900})
+                  .Ask(C2F_AllocationSoldiert{.heroId = HeroOf("李平").id, .pos = 1, .proId = 20001, .num = 900})
                   .message,
               "");
     Leave("赵云");
     Skip(598);
-    ASSERT_EQ(Join("李平").Ask(C2F_MomentBackCity{.heroId = hero("李平").id}).message, "");
+    LeapsHome("李平");
     Skip(2);
     EXPECT_TRUE(RunningBattles(server->realm).empty());
-    EXPECT_EQ(HeroState{hero("王安").state}, HeroState::MassAttackMiracle) << "it is his to decide";
-    EXPECT_EQ(HeroState{hero("赵云").state}, HeroState::Moveing) << "he wasn't there to decide";
-    EXPECT_NE(marches("李平"), "") << "he could put it off for ever";
+    EXPECT_EQ(HeroState{HeroOf("王安").state}, HeroState::MassAttackMiracle) << "it is his to decide";
+    EXPECT_EQ(HeroState{HeroOf("赵云").state}, HeroState::Moveing) << "he wasn't there to decide";
+    EXPECT_NE(Attacks("李平"), "") << "he could put it off for ever";
     Skip(60);
     EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
+}
+
+TEST_F(MiracleRulesTest, WhoSpoilsAnothersWarWaitsADayForHisNextInHisPlace)
+{
+    for (const char* lord : {"王安", "李平"})
+    {
+        Do([&, &each = Join(lord).Player()] { Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""); });
+        EXPECT_EQ(Attacks(lord), "");
+        Skip(1);
+    }
+    Leave("王安");
+    Skip(590);
+    LeapsHome("李平");
+    Skip(120);
+    EXPECT_NE(Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
+    EXPECT_EQ(Join("王安").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
 }
 
 TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)

@@ -329,7 +329,9 @@ bool IsPutOff(Realm& realm, const City_TradeProperty& site)
         const char* news = lord.IsOnline() ? "攻打{0}的军队刚撤走了不少，进攻推迟一分钟，你也可以撤军。"
                                            : "攻打{0}的军队在进攻前撤走了不少，你的英雄也回城了。";
         Inform(lord, "宣战", Filled(news, {Translated(site.name)}));
-        if (!lord.IsOnline()) deserters.insert(id);
+        if (lord.IsOnline()) continue;
+        if (id == hold.declarer) hold.declarer = hold.deserters.back(); // who has spoilt his war waits a day instead
+        deserters.insert(id);
     }
     EachFighter(realm, site, false,
                 [](Player& lord, auto& hero)
