@@ -1,13 +1,11 @@
-#include "config/tables/WorldTables.h"
+#include "server/rules/world/Strongholds.h"
+
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MassDefenseMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_MiracleStates.h"
 #include "protocol/C2F_NationMiracleWarList.h"
-#include "protocol/C2F_OpenPostHouse.h"
-#include "protocol/C2F_PostHouse.h"
-#include "protocol/C2F_PostHouseStates.h"
 #include "protocol/C2F_UnionHaveMiracle.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
@@ -16,9 +14,6 @@
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_MiracleStates.h"
 #include "protocol/F2C_NationMiracleWarList.h"
-#include "protocol/F2C_OpenPostHouse.h"
-#include "protocol/F2C_PostHouse.h"
-#include "protocol/F2C_PostHouseStates.h"
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/battle/Referee.h"
@@ -30,23 +25,12 @@
 #include "server/rules/world/Mercy.h"
 #include "server/rules/world/MiracleWar.h"
 
-// Miracles and their towers, which a nation takes and holds, and post houses, which are opened for some hours.
+// Miracles and their towers, which a nation takes and holds.
 
 namespace Server
 {
 namespace
 {
-struct Stronghold
-{
-    int32_t nation = 0, attacker = 0;
-    std::string holder, challenger;         // unions; for a post house who opened it
-    int64_t time = 0;                       // of the assault; until which a post house is open
-    int64_t declarer = 0, since = 0;        // the lord who has called for it, and when
-    std::map<int64_t, std::string> sentFor; // for which union each lord has sent his
-    std::map<int64_t, int64_t> gathered;    // the most soldiers with whom each lord has stood there to take it
-    std::vector<int64_t> deserters;         // lords who had left as the assault was to begin
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, gathered, deserters)
-};
 /// Of a lord whose wars no army came to, by miracle: until when he may declare no other there. Else he could keep
 /// all others from it without an army.
 struct IdleWars
@@ -54,27 +38,12 @@ struct IdleWars
     std::map<int32_t, int64_t> until;
     MEMBERS(until)
 };
-struct Strongholds
-{
-    std::map<int32_t, Stronghold> sites;
-    MEMBERS(sites)
-};
 struct Assault
 {
     int32_t site = 0;
     MEMBERS(site)
 };
 
-const City_TradeProperty& SiteRow(int64_t id) { return RowOf<City_TradeAsset>(static_cast<int32_t>(id)); }
-Stronghold& StrongholdOf(Realm& realm, int64_t id) { return realm.Get<Strongholds>().sites[SiteRow(id).ID32()]; }
-/// All that have a record, but for those that the tables have lost since.
-std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(const Realm& realm)
-{
-    std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> known;
-    for (const auto& [id, hold] : realm.Get<Strongholds>().sites)
-        if (const City_TradeProperty* site = City_TradeAsset::Instance().Find(id)) known.emplace_back(*site, hold);
-    return known;
-}
 bool IsToStronghold(MarchType type)
 {
     return type >= MarchType::MassAttackMiracle && type <= MarchType::MassDefenseMiracleTower;
@@ -479,45 +448,6 @@ void ForgetUnion(Realm& realm, const Dissolved& end)
     }
 }
 
-void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply)
-{
-    const Stronghold& post = StrongholdOf(player.realm, request.proId);
-    reply.proId = request.proId;
-    if (post.time > Now()) reply.endTime = post.time, reply.name = post.holder;
-}
-
-struct PostCloses
-{
-    int32_t post = 0;
-    MEMBERS(post)
-};
-
-/// The first request learns that it takes an item.
-void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHouse& reply)
-{
-    Require(SiteRow(request.proId).type == kPostHouse && SiteRow(request.proId).nation == player.profile->nationId,
-            "请选择本国占领的奇迹或本国已开启的驿站!");
-    Stronghold& post = StrongholdOf(player.realm, request.proId);
-    reply.state = post.time <= Now() && request.state == 0;
-    if (post.time > Now() || request.state == 0) return;
-    ChargeAnyOfKind(player, ItemKind::PostOrder);
-    const Profile& opener = *player.profile;
-    post = {.holder = opener.unionName.empty() ? opener.userName : opener.unionName, .time = Now() + 2 * 3600};
-    Schedule(player, post.time, PostCloses{request.proId});
-}
-void ClosePost(Player& opener, const PostCloses& due)
-{
-    Inform(opener, "驿站", Filled("{0}关闭了。", {Translated(SiteRow(due.post).name)}));
-}
-
-/// Those of his nation.
-void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& reply)
-{
-    for (const auto& [site, post] : SitesOf(player.realm))
-        if (site.type == kPostHouse && site.nation == player.profile->nationId && post.time > Now())
-            reply.proIds.push_back(site.ID32());
-}
-
 const Rules kRules = {CheckStronghold,
                       JoinStronghold,
                       RecountAttackers,
@@ -532,10 +462,16 @@ const Rules kRules = {CheckStronghold,
                       Lasting(ListHolders),
                       Lasting(ListWars),
                       Lasting(ListUnionsMiracles),
-                      ForgetUnion,
-                      Lasting(ShowPost),
-                      OpenPost,
-                      ClosePost,
-                      Lasting(ListPosts)};
+                      ForgetUnion};
 } // namespace
+
+const City_TradeProperty& SiteRow(int64_t id) { return RowOf<City_TradeAsset>(static_cast<int32_t>(id)); }
+Stronghold& StrongholdOf(Realm& realm, int64_t id) { return realm.Get<Strongholds>().sites[SiteRow(id).ID32()]; }
+std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(const Realm& realm)
+{
+    std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> known;
+    for (const auto& [id, hold] : realm.Get<Strongholds>().sites)
+        if (const City_TradeProperty* site = City_TradeAsset::Instance().Find(id)) known.emplace_back(*site, hold);
+    return known;
+}
 } // namespace Server

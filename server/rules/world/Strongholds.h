@@ -1,0 +1,30 @@
+#pragma once
+
+#include "config/tables/WorldTables.h"
+#include "server/Rules.h"
+
+/// What is kept of the miracles, their towers and the post houses, by their row in the table of towns.
+namespace Server
+{
+struct Stronghold
+{
+    int32_t nation = 0, attacker = 0;
+    std::string holder, challenger;         // unions; for a post house who opened it
+    int64_t time = 0;                       // of the assault; until which a post house is open
+    int64_t declarer = 0, since = 0;        // the lord who has called for it, and when
+    std::map<int64_t, std::string> sentFor; // for which union each lord has sent his
+    std::map<int64_t, int64_t> gathered;    // the most soldiers with whom each lord has stood there to take it
+    std::vector<int64_t> deserters;         // lords who had left as the assault was to begin
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, gathered, deserters)
+};
+struct Strongholds
+{
+    std::map<int32_t, Stronghold> sites;
+    MEMBERS(sites)
+};
+
+const City_TradeProperty& SiteRow(int64_t id);
+Stronghold& StrongholdOf(Realm& realm, int64_t id);
+/// All that have a record, but for those that the tables have lost since.
+std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(const Realm& realm);
+} // namespace Server
