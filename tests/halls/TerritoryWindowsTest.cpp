@@ -235,6 +235,7 @@ TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
         if (tab > 0) Press(tavern, {fmt::format("F_TypeBtnObj[{}]", tab)});
         driver.WaitFor("BuildingTavernInfoPanel/F_RoleItem[2]");
         Press(tavern, {"F_RoleItem[0]/S_ZaoButton"});
+        if (tab == 2) Press("SecondTimeConfirmPanel", {"F_ConButton"}); // there is no harbour yet
         driver.Step(0.3f);
         ++expected[tab];
         EXPECT_EQ(followers(), expected);
@@ -258,6 +259,7 @@ TEST_F(TerritoryWindowsTest, AMerchantBringsWhatTheTavernSays)
     const std::string names = Read("BuildingTavernInfoPanel/F_RoleItem[0]/S_Names"),
                       values = Read("BuildingTavernInfoPanel/F_RoleItem[0]/S_Values");
     Press(tavern, {"F_RoleItem[0]/S_ZaoButton"});
+    Press("SecondTimeConfirmPanel", {"F_ConButton"});
     driver.Step(0.3f);
     const auto age = [](const auto& merchant) { return merchant->id; };
     driver.Open("MerchantInfoPanel", {std::ranges::max(City().mMerchantInfoList, {}, age)});

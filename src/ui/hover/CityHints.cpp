@@ -239,8 +239,8 @@ void UIBuildHintInfo::HoveringMiracle(const City_TradeProperty& city, int32_t na
 {
     Write({{"F_NameText", Green(Say(city.name))},
            {"F_TypeText", Kind(DataManager::GetCityTypeName(city.type))},
-           {"F_NeedText", Lines{Say("国家：{0}", GetNationName(nation)), Say("坐标：{0},{1}", city.x, city.y),
-                                city.goods.empty() ? "" : Say("奇迹产出：")}}});
+           {"F_NeedText", Lines{Say("国家：{0}", nation == 0 ? Say("中立") : GetNationName(nation)),
+                                Say("坐标：{0},{1}", city.x, city.y), city.goods.empty() ? "" : Say("奇迹产出：")}}});
     SceneObject& icons = *Object().Find("F_ItemGameObject");
     icons.SetActive(!city.goods.empty());
     ShowCopies(icons, city.goods.size());
@@ -252,6 +252,6 @@ void UIBuildHintInfo::HoveringMiracle(const City_TradeProperty& city, int32_t na
 void UIBuildHintInfo::HoveringMapArae(const City_MapsProperty& area, int32_t nation)
 {
     Write({{"F_NameText", Say(area.name)},
-           {"F_NeedText", Lines{Say("国家：{0}", GetNationName(nation)), Say("面积：{0}万平方千米", area.acreage),
-                                Say("状态：和平")}}});
+           {"F_NeedText", Lines{Say("国家：{0}", nation == 0 ? Say("中立") : GetNationName(nation)),
+                                Say("面积：{0}万平方千米", area.acreage), Say("状态：和平")}}});
 }

@@ -49,6 +49,8 @@ private:
     Control<ZCommonBt> F_Wash{this, "F_Wash", &BeastCarePage::WashPoints};
     Control<ZCommonBt> F_Reset{this, "F_Reset", &BeastCarePage::WashMarrow};
 
+    static constexpr const char* howToLearn = "战兽技能：在“背包”一页点一本技能书，再选学习。";
+
     void ShowSkills()
     {
         constexpr int32_t cells = 8;
@@ -60,6 +62,8 @@ private:
                 cell.Show(beast->skillIds[static_cast<size_t>(i)]);
             else if (i >= beast->skillNum)
                 cell.ShowPicture("UI2/Folder/487_PetNoOpen");
+            else
+                cell.SetTooltip(TextTooltip(howToLearn));
         }
     }
     void PressSkill(int32_t index)
@@ -68,6 +72,8 @@ private:
             Outfitting::OfferSkill(this, beast->skillIds[static_cast<size_t>(index)], beast->id, 1);
         else if (index >= beast->skillNum)
             AddSkillCell();
+        else
+            DialogManager::ShowTips(howToLearn);
     }
     void AddSkillCell() { AskForItem(this, ItemKind::SkillCell, C2F_WarBeastSkillCell{.heroId = beast->id}); }
 

@@ -204,6 +204,7 @@ class PlaceInSoldierPanel final : public HotfixComponent
         StrongholdEditor& mode = BattleManager::Instance().strongholdEditor;
         mode = mode == StrongholdEditor::Selecting ? StrongholdEditor::None : StrongholdEditor::Selecting;
         ShowSelecting();
+        if (mode == StrongholdEditor::Selecting) DialogManager::ShowTips("拖过要选的士兵，再点他们要去的地方。");
     }
     /// A selection also ends on the field, or when a strike is armed.
     void ShowSelecting()

@@ -122,7 +122,7 @@ private:
     {
         using namespace MapWindows;
         const int32_t price = NumberIn(F_JiaGeInputField->Text()).value_or(0);
-        if (!picked) return;
+        if (!picked) return Tip("1921");
         if (RowOf(picked->itemId).is_sell == 1) return Tip("1773");
         if (price < 1) return Tip("1774");
         if (Me().gold < MarketRules::listingFee) return Tip("142");

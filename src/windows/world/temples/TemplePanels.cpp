@@ -28,8 +28,9 @@ void AskToConsecrate(Owner owner, const ZModel::TempleData& temple, int32_t most
                    .mConfirm = [=] { ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = templeId}); }});
 }
 
-void AskToHasten(Owner owner, int64_t templeId)
+void AskToHasten(Owner owner, int64_t templeId, int64_t consecratedUntil)
 {
+    if (consecratedUntil <= ZCommonFunction::GetNetworkTime()) return Tip("现在没有供奉。先点“供奉”。");
     HintData::Ask(
         std::move(owner),
         {.describe = Say("确定要花费1贝壳进行加速供奉吗，加速成功后可立即增加100文明值?（领地数需在整点时才刷新）"),
@@ -41,9 +42,21 @@ struct TempleFigures
 {
     explicit TempleFigures(HotfixComponent* panel)
         : F_Territory(panel, "F_Territory"), F_Civilization(panel, "F_Civilization"), F_Yield(panel, "F_Yield"),
-          F_Range(panel, "F_Range"), F_MainNameText(panel, "F_MainNameText"), F_Time(panel, "F_Time"),
-          F_Over(panel, "F_Over"), F_HeadImage(panel, "F_HeadImage")
+          F_Range(panel, "F_Range"), F_Worship(panel, "F_Worship"), F_MainNameText(panel, "F_MainNameText"),
+          F_Time(panel, "F_Time"), F_Over(panel, "F_Over"), F_HeadImage(panel, "F_HeadImage")
     {
+    }
+
+    void Explain(Owner panel) const
+    {
+        const std::pair<const Control<ZCText>&, const char*> hints[] = {
+            {F_Territory, "当前文明值所覆盖的地块数"},
+            {F_Civilization, "影响土地归属的数值，越高影响的范围越大"},
+            {F_Yield, "决定供奉之后的文明值收益的数据"},
+            {F_Range, "该奇迹或庙宇当前文明值最大可影响的半径范围"},
+            {F_Worship, "影响其他玩家请教进行参拜获得文明值的数值"}};
+        for (const auto& [figure, hint] : hints)
+            SetHint(panel, *figure.Object().Find("S_Button")->Get<ZCommonBt>(), [text = hint] { return Say(text); });
     }
 
     void Show(const F2C_TempleDBInfo& temple) const
@@ -52,7 +65,7 @@ struct TempleFigures
         F_Civilization->SetText(Number(temple.curCivilization) + "/9999");
         F_Yield->SetText(Number(temple.gengFeng) + "+" + Number(temple.bishopGengFeng));
         F_Range->SetText(Number(temple.range) + "+" + Number(temple.bishopRange));
-        F_MainNameText->SetText(temple.bishopProId != 0 ? temple.name : "");
+        F_MainNameText->SetText(temple.bishopProId != 0 ? temple.name : Say("没有主教"));
         ShowPortrait(*F_HeadImage, temple.bishopProId);
         F_Time->CallBack.Set(&*F_Time, [this] { ShowTime(0); });
         ShowTime(temple.endTime);
@@ -64,7 +77,7 @@ struct TempleFigures
         F_Over->IsActiveSelf() ? F_Time->Clear() : F_Time->Until(endTime);
     }
 
-    Control<ZCText> F_Territory, F_Civilization, F_Yield, F_Range, F_MainNameText;
+    Control<ZCText> F_Territory, F_Civilization, F_Yield, F_Range, F_Worship, F_MainNameText;
     Control<Countdown> F_Time;
     Control<SceneObject> F_Over;
     Control<ZCImage> F_HeadImage;
@@ -101,6 +114,7 @@ class TempleInfoPanel final : public HotfixComponent
     bool AddAction() override
     {
         isOwn = Own().templeId != 0;
+        figures.Explain(this);
         Ask();
         const auto camp = CityManage::Instance().GetBarracksCity(Own().barracksId);
         F_NameText->SetText(info ? Words::Labelled("2050", ZCommonFunction::GetLangName(info->land.Kind()))
@@ -144,7 +158,7 @@ class TempleInfoPanel final : public HotfixComponent
                  ZCommonFunction::Send(C2F_SettimgBishop{.bishopId = Own().bishopId, .templeId = templeId, .state = 1});
              },
              isOwn && isServed},
-            {"加速供奉", [this] { AskToHasten(this, templeId); }, isOwn && info},
+            {"加速供奉", [this] { AskToHasten(this, templeId, Own().endTime); }, isOwn && info},
             {"诋毁", [=, this] { Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId}); },
              !isOwn},
             {"摧毁庙宇", [=, this] { Destroy(lord); }, true, mayDestroy ? "" : Say(Temples::kOthersLand)},
@@ -199,22 +213,9 @@ class BishopBuildinsInfoPanel final : public HallPanel
     bool AddAction() override
     {
         ZTAudio::Instance().PlayEffectAudio("Music/BGS03");
-        ExplainFigures();
+        figures.Explain(this);
         Refresh();
         return HallPanel::AddAction();
-    }
-
-    void ExplainFigures()
-    {
-        constexpr std::pair<const char*, const char*> hints[] = {
-            {"F_Territory", "当前文明值所覆盖的地块数"},
-            {"F_Civilization", "影响土地归属的数值，越高影响的范围越大"},
-            {"F_Yield", "决定供奉之后的文明值收益的数据"},
-            {"F_Range", "该奇迹或庙宇当前文明值最大可影响的半径范围"},
-            {"F_Worship", "影响其他玩家请教进行参拜获得文明值的数值"}};
-        for (const auto& [figure, hint] : hints)
-            SetHint(this, *mUiPlane->Object().Find(figure)->Find("S_Button")->Get<ZCommonBt>(),
-                    [text = hint] { return Say(text); });
     }
 
     void Refresh()
@@ -251,7 +252,7 @@ class BishopBuildinsInfoPanel final : public HallPanel
                                  "花费 {0}金币进行供奉，持续12小时，可多次供奉,最高只能侍奉48小时。确定吗?");
              }},
             {"主教调遣", [id = home->templeId] { Open("UIPanel/QPH/BishopSettingPanel", {id}); }},
-            {"加速供奉", [this] { AskToHasten(this, 0); }},
+            {"加速供奉", [this, end = home->endTime] { AskToHasten(this, 0, end); }},
         });
     }
 
