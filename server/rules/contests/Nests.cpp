@@ -161,30 +161,30 @@ int64_t CompanyOf(const NestRoom& room, int64_t lord)
 {
     int64_t soldiers = 0;
     for (const Army& army : room.members)
-        if (const auto came = room.soldiers.find(army.hero); army.lord != lord && came != room.soldiers.end())
-            soldiers += came->second;
+        if (army.lord != lord) soldiers += ValueIn(room.soldiers, army.hero);
     return soldiers;
 }
 
-/// A third of those with whom he wanted to go may have left since, or he would be lured there by who then stays away.
+/// Two thirds at least of those with whom he wanted to go. Else he could be lured there by who then stays away.
 bool HasCompany(const NestRoom& room, int64_t lord)
 {
-    const auto agreed = room.company.find(lord);
-    return agreed == room.company.end() || 3 * CompanyOf(room, lord) >= 2 * agreed->second;
+    return 3 * CompanyOf(room, lord) >= 2 * ValueIn(room.company, lord);
 }
 
 /// Whoever is left with fewer decides anew.
 void TellOfLoss(Realm& realm, NestRoom& room)
 {
-    std::set<int64_t> lords;
-    for (const Army& army : room.members) lords.insert(army.lord);
-    for (const int64_t lord : lords)
-        if (HasCompany(room, lord))
-            continue;
-        else if (lord != room.members.front().lord)
-            Inform(Need(realm.Find(lord)), "巢穴", "巢穴的房间里走了不少士兵。你还想去的话，请退出房间再加入。");
+    std::set<int64_t> lonely;
+    for (const Army& army : room.members)
+        if (!HasCompany(room, army.lord)) lonely.insert(army.lord);
+    for (const int64_t id : lonely)
+    {
+        Player& lord = Need(realm.Find(id));
+        if (!Leads(lord, room))
+            Inform(lord, "巢穴", "巢穴的房间里走了不少士兵。你还想去的话，请退出房间再加入。");
         else if (std::exchange(room.isAuto, false))
-            Inform(Need(realm.Find(lord)), "巢穴", "巢穴的房间里走了不少士兵，自动讨伐停了下来。");
+            Inform(lord, "巢穴", "巢穴的房间里走了不少士兵，自动讨伐停了下来。");
+    }
 }
 
 void NoteTroops(NestRoom& room, const ZModel::HeroData& hero)
