@@ -271,7 +271,7 @@ TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
 TEST_F(MarchesTest, AnothersRaidIsSeenFoughtAndReported)
 {
     Guest& raider = driver.Other("王安");
-    driver.Server().realm.Do([&] { Server::Enrich(raider.Player(), 10); });
+    driver.Server().realm.Do([&] { Server::Enrich(raider.Player(), 30); });
     const int64_t hero = raider.Player().Get<Server::Heroes>().heroes[0].id;
     constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
     ASSERT_EQ(raider.Ask(C2F_MarchPreciseMove{.heroId = hero, .type = plunder, .playerUid = city.mUserData.uid}).error,

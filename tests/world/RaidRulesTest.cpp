@@ -16,6 +16,7 @@
 #include "protocol/F2C_CityDefenseSetting.h"
 #include "protocol/F2C_ConsecrateTemple.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_SlgMailDatas.h"
@@ -398,5 +399,24 @@ TEST_F(RaidRulesTest, WhoLosesEachRaidDoesntHoldALordsBestHeroAtHomeAllDay)
     EXPECT_EQ(raids, 6);
     Skip(24 * 3600);
     EXPECT_EQ(raid().message, "");
+}
+
+TEST_F(RaidRulesTest, NobodyIsCalledToHisCityForARaiderWhoIsNoMatch)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 40), Enrich(lord, 45); });
+    for (const int32_t men : {50, 2000})
+    {
+        ZModel::HeroData& hero = raider.Get<Heroes>().heroes[0];
+        Do([&] { hero.soldierList = {{20001, men, 1}}; });
+        ASSERT_EQ(Join()
+                      .Ask(C2F_MarchPreciseMove{
+                          .heroId = hero.id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = lord.id})
+                      .message,
+                  "");
+        Skip(1);
+        EXPECT_EQ(Join("李平").Take<F2C_InformPlayerEnterBattleground>().size(), men > 50);
+        Skip(600), Skip(600);
+    }
 }
 } // namespace Server

@@ -69,8 +69,9 @@ HeroState PostOf(const Player& lord, const ZModel::HeroData& hero)
 
 /// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of a lord who is away
 /// only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider, or is in
-/// a contest.
-std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, int64_t barracks)
+/// a contest, and one who is twice as strong: made-up lords with a few men each would hold him at home all day.
+std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader, Player& lord, MapCell place,
+                            int64_t barracks)
 {
     std::vector<Army> guards;
     std::pair<int64_t, std::optional<Army>> best{-1, {}}; // with his strength
@@ -81,7 +82,8 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, i
             const Army army{.camp = 2,
                             .lord = other->id,
                             .hero = hero.id,
-                            .isDouble = !other->IsOnline() || post != HeroState{hero.state}};
+                            .isDouble = !other->IsOnline() || post != HeroState{hero.state} ||
+                                        StrengthOf(hero) > 2 * StrengthOf(leader)};
             const bool isHere = hero.x == place.x && hero.y == place.y;
             const bool isHis = other == &lord;
             const bool isInCastle = isHis && barracks == 0 && hero.x == 0;
@@ -179,7 +181,7 @@ void Raid(Player& player, const Arrived& at)
     const MapCell place{at.hero.x, at.hero.y};
     const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, at.target);
     const int64_t barracks = camp ? camp->id : 0;
-    std::vector<Army> armies = Defenders(player, lord, place, barracks);
+    std::vector<Army> armies = Defenders(player, at.hero, lord, place, barracks);
     if (armies.empty())
     {
         ZModel::SLGHeroData raider = EntryOf(player, at.hero);
