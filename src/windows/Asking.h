@@ -40,9 +40,13 @@ inline constexpr const char* leadsNobody = "此英雄没有带兵，遇敌难以
 /// Before he fights.
 inline void AskToFight(Owner owner, int64_t heroId, std::function<void()> then)
 {
+    using ZCommonFunction::TranslationString;
     const auto hero = CityManage::Instance().GetHeroble(heroId);
-    const bool isBare = hero && !hero->IsHaveSoldier();
-    AskToSendHim(std::move(owner), isBare ? ZCommonFunction::TranslationString(leadsNobody) : "", std::move(then));
+    if (!hero || hero->IsHaveSoldier()) return then();
+    AskToSendHim(std::move(owner),
+                 TranslationString(leadsNobody) + "\n" +
+                     TranslationString("给英雄配兵：在主界面点部下，点英雄，再点带兵。"),
+                 std::move(then));
 }
 
 /// From the bag or the shop. The server takes it with the request.
