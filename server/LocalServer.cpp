@@ -141,9 +141,23 @@ void LocalServer::Accept(std::shared_ptr<AChannel> channel)
     { return other.second.visit.address == address && !other.second.visit.player; };
     if (address && std::ranges::count_if(connections, isIdle) >= mostLines) CloseIdlest(*address);
     channel->readCallback = [this, id](Packet packet) { Receive(id, packet); };
+    if (address) channel->mayRead = [this, address = *address] { return MayAsk(address); };
     channel->errorCallback = [this, id](int32_t) { Close(id); };
     connections.emplace(id, Connection{{*this, nullptr, address}, channel});
     channel->Start();
+}
+
+/// A program that asks without end would leave the others no time, and fill their lines with what it changes.
+bool LocalServer::MayAsk(uint32_t address)
+{
+    constexpr double aSecond = 1000, atOnce = 5000; // a house full of players in their battles asks for less
+    const double now = Time::RealSeconds();
+    Allowance& its = allowances.try_emplace(address, Allowance{atOnce, now}).first->second;
+    its.requests = std::min(atOnce, its.requests + (now - its.since) * aSecond);
+    its.since = now;
+    if (its.requests < 1) return false;
+    --its.requests;
+    return true;
 }
 
 /// Others may share his address, and would never come in while he opens lines for nothing.

@@ -84,6 +84,10 @@ private:
         int64_t key;
         Pass pass;
     };
+    struct Allowance
+    {
+        double requests, since; // real seconds
+    };
     struct Objection
     {
         int32_t error;
@@ -100,6 +104,7 @@ private:
     void Close(int64_t connection);
     void CloseIdle();
     void CloseIdlest(uint32_t address);
+    bool MayAsk(uint32_t address);
     void Leave(Server::Player* player);
     void Receive(int64_t connection, Packet packet);
     void GoOnWithPostponed();
@@ -109,7 +114,8 @@ private:
     IPEndPoint address;
     std::map<const MessageType*, const Server::Rule*> answers;
     std::map<const MessageType*, Objection> objections;
-    std::deque<Key> keys; // the latest last
+    std::deque<Key> keys;                     // the latest last
+    std::map<uint32_t, Allowance> allowances; // by address
     double delay = 0;
     bool isDeaf = false;
 

@@ -112,19 +112,20 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
         return std::pair(wins.arena, wins.duels);
     };
     const auto rise = [&](int32_t level) { Do([&] { second.Player().profile->lv = level; }); };
-    EXPECT_EQ(fight(), std::pair(0, 0)) << "he has just come";
-    const auto left = [](Guest& who)
-    { return std::pair(who.Ask(C2F_UsserArenaInfo{}).count, who.Ask(C2F_ChallengeInfo{}).count); };
-    EXPECT_EQ(left(lord), std::pair(20, 10)) << "or he could cost him all his fights by following him";
-    EXPECT_EQ(left(second), std::pair(19, 9));
+    EXPECT_EQ(fight(), std::pair(1, 1)) << "over the computer's lords: he isn't matched with who has just come";
     Skip(2 * 24 * 60 * 60);
     rise(19);
-    EXPECT_EQ(fight(), std::pair(0, 0)) << "nor over a beginner";
+    EXPECT_EQ(fight(), std::pair(2, 2)) << "nor with a beginner";
     rise(20);
-    EXPECT_EQ(fight(), std::pair(1, 1));
-    EXPECT_EQ(fight(), std::pair(1, 1));
+    EXPECT_EQ(fight(), std::pair(3, 3));
+    const auto left = [](Guest& who)
+    { return std::pair(who.Ask(C2F_UsserArenaInfo{}).count, who.Ask(C2F_ChallengeInfo{}).count); };
+    const auto before = left(lord), seconds = left(second);
+    EXPECT_EQ(fight(), std::pair(3, 3));
+    EXPECT_EQ(left(lord), before) << "or he could cost him all his fights by following him";
+    EXPECT_LT(left(second), seconds);
     Skip(24 * 60 * 60);
-    EXPECT_EQ(fight(), std::pair(2, 2)) << "on another day";
+    EXPECT_EQ(fight(), std::pair(4, 4)) << "on another day";
 }
 
 TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)

@@ -19,6 +19,7 @@
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/C2G_LoginGate.h"
+#include "protocol/C2R_Heartbeat.h"
 #include "protocol/C2R_Login.h"
 #include "protocol/F2C_account_login_id.h"
 #include "protocol/F2C_ApplyFriend.h"
@@ -36,6 +37,7 @@
 #include "protocol/F2C_SettingPassword.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UseCreateAccoun.h"
+#include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
 #include "server/rules/social/Mail.h"
 #include "tests/server/ServerFixture.h"
@@ -56,12 +58,16 @@ public:
         line.non_blocking(true);
     }
 
+    void Send(MessageRef request, int times = 1)
+    {
+        ByteQueue bytes;
+        while (--times >= 0) PacketParser::Write(bytes, 2, ToPackets(request).front());
+        line.write_some(boost::asio::buffer(bytes.Bytes().data(), bytes.Length()));
+    }
     template <IsMessage Request>
     typename Request::Reply Ask(const Request& request)
     {
-        ByteQueue bytes;
-        PacketParser::Write(bytes, 2, ToPackets(request).front());
-        line.write_some(boost::asio::buffer(bytes.Bytes().data(), bytes.Length()));
+        Send(request);
         std::shared_ptr<const typename Request::Reply> reply;
         const auto read = [&]
         {
@@ -137,6 +143,20 @@ TEST_F(StrangersTest, DontPushOutWhoHasJustLoggedInByLoggingInAllTheTime)
     const int64_t key = server->NewKey({.device = "device", .address = 1});
     for (int i = 0; i < 10'000; ++i) server->NewKey({.device = "stranger", .address = 2});
     EXPECT_TRUE(server->TakeKey(key));
+}
+
+TEST_F(StrangersTest, WaitWhenTheyAskWithoutEnd)
+{
+    int answers = 0;
+    server->onSend = [&](Packet) { ++answers; };
+    Stranger stranger(*server);
+    stranger.Send(C2R_Heartbeat{}, 6500);
+    Frames();
+    EXPECT_NEAR(answers, 5000, 50);
+    Skip(1);
+    Frames();
+    EXPECT_NEAR(answers, 6000, 50);
+    EXPECT_EQ(Stranger(*server, "127.0.0.3").LogIn("device"), 0);
 }
 
 TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)

@@ -182,6 +182,13 @@ TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFight
                   .Ask(C2F_AllocationSoldiert{.heroId = HeroOf("李平").id, .pos = 1, .proId = 20001, .num = 900})
                   .message,
               "");
+    Do(
+        [&, &newcomer = Join("张飞").Player()]
+        {
+            newcomer.Get<Heroes>().heroes = {HeroOf("王安")};
+            SetState(newcomer.Get<Heroes>().heroes[0], HeroState::InCityIdle);
+        });
+    EXPECT_NE(Attacks("张飞"), "") << "a crowd made up for it would take all miracles";
     Leave("赵云");
     Skip(598);
     LeapsHome("李平");
@@ -208,6 +215,38 @@ TEST_F(MiracleRulesTest, WhoSpoilsAnothersWarWaitsADayForHisNextInHisPlace)
     Skip(120);
     EXPECT_NE(Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
     EXPECT_EQ(Join("王安").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
+}
+
+TEST_F(MiracleRulesTest, WhoCountsOnNobodyAttacksWhoeverComesAndGoes)
+{
+    for (const char* lord : {"王安", "李平"})
+    {
+        Do([&, &each = Join(lord).Player()] { Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""); });
+        EXPECT_EQ(Attacks(lord), "");
+        Skip(1);
+        Leave("王安");
+    }
+    Skip(597);
+    LeapsHome("李平");
+    Skip(2);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
+}
+
+TEST_F(MiracleRulesTest, AMiracleIsTakenByWhoFightsForItNotByWhoLooksOn)
+{
+    constexpr int32_t miracle = 1051;
+    for (const auto& [name, level] : {std::pair("王安", 44), {"李平", 45}})
+    {
+        Player& lord = Join(name).Player();
+        Do([&] { Enrich(lord, level), FoundUnion(lord, std::string(name) + "盟", ""); });
+        for (const auto& hero : std::vector(std::as_const(lord).Get<Heroes>().heroes))
+            Join(name).Ask(C2F_MarchPreciseMove{
+                .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle});
+    }
+    Skip(601);
+    Join("李平").Ask(C2G_RequestEnterBattleground{.miracle = miracle}), Join("李平").Ask(C2W_StartReadyBattle{});
+    for (int second = 0; second < 300; ++second) Skip(1); // he is there, and gives no orders
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "王安盟");
 }
 
 TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)

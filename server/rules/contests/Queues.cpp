@@ -2,6 +2,7 @@
 
 #include "protocol/HeroData.h"
 #include "server/rules/battle/Combat.h"
+#include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
 
@@ -61,6 +62,13 @@ std::vector<Army> StandIns(Player& player, WarState contest, const ZModel::HeroD
     return armies;
 }
 
+/// Of two, who competes for prizes meets nobody who doesn't: victories over him wouldn't count.
+bool MayMeet(Realm& realm, const std::vector<Army>& armies, const Entrant& next)
+{
+    return armies.empty() || PlacesIn(next.contest) > 2 ||
+           CompetesForPrizes(*realm.Find(armies[0].lord)) == CompetesForPrizes(*realm.Find(next.lord));
+}
+
 void MatchUp(Realm& realm, const WaitIsOver& due)
 {
     const size_t places = PlacesIn(due.contest);
@@ -71,7 +79,7 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
         bool isQuiet = true;
         for (const Entrant& entrant : std::vector(realm.Get<Queues>().waiting))
         {
-            if (entrant.contest != due.contest || armies.size() == places) continue;
+            if (entrant.contest != due.contest || armies.size() == places || !MayMeet(realm, armies, entrant)) continue;
             Dequeue(Need(realm.Find(entrant.lord)), due.contest);
             const Army army{.lord = entrant.lord, .hero = entrant.hero};
             if (!FindHero(realm, army)) continue;

@@ -100,6 +100,8 @@ void ForgetBeaten(Player& player, const NewDay&)
 const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels, ForgetBeaten};
 } // namespace
 
+bool CompetesForPrizes(const Player& lord) { return lord.profile->lv >= leastLevelForPrizes && !HasJustCome(lord); }
+
 bool CountVictory(Player& winner, const Player& loser, WarState contest)
 {
     WeeklyWins& week = winner.Get<WeeklyWins>();
@@ -107,8 +109,7 @@ bool CountVictory(Player& winner, const Player& loser, WarState contest)
     auto& beaten = isDuel ? week.beatenInDuels : week.beatenInArena;
     if (!winner.IsComputer() && !loser.IsComputer())
     {
-        const bool competes = loser.profile->lv >= leastLevelForPrizes && !HasJustCome(loser);
-        if (!competes || std::ranges::count(beaten, loser.id) > 0) return winner.profile->lv < leastLevelForPrizes;
+        if (!CompetesForPrizes(loser) || std::ranges::count(beaten, loser.id) > 0) return winner.profile->lv < leastLevelForPrizes;
         beaten.push_back(loser.id);
     }
     ++(isDuel ? week.duels : week.arena);

@@ -14,7 +14,9 @@ struct WeeklyWins
 
     MEMBERS(arena, duels, exploitBefore, beatenInArena, beatenInDuels)
 };
-/// Over people only where they could win prizes themselves and haven't just come; over each of them one victory a day.
+/// Beginners and who has just come don't.
+bool CompetesForPrizes(const Player& lord);
+/// Over people only where they compete, too; over each of them one victory a day.
 /// Or whoever makes up lords who lose would win all prizes. False where the winner competes and it doesn't count: then
 /// it takes none of his day's fights, and brings nothing. Or who follows him into the queue would cost him them all.
 bool CountVictory(Player& winner, const Player& loser, WarState contest);

@@ -33,7 +33,7 @@ void NoteFeats(MiracleWar& war, const Side& side, int64_t fallenFoes, bool isFir
     const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, fallenFoes);
     for (const auto& [lord, troops] : side)
     {
-        const auto& [own, soldiers, fallen] = troops;
+        const auto& [own, soldiers, fallen, damage] = troops;
         if (SoldiersIn(side, own) * counted < fewestInAWar * all || soldiers == 0) continue;
         (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] +=
             static_cast<int32_t>(soldiers * counted / all);
@@ -53,6 +53,16 @@ void KeepFeats(Player& member, const LeftUnion& from)
 
 const Rules kFeatRules = {CountNoFeats, KeepFeats};
 } // namespace
+
+void CountFighters(Side& side)
+{
+    const int64_t sent = SoldiersIn(side);
+    int64_t damage = 0;
+    for (const auto& [lord, troops] : side) damage += troops.damage;
+    for (auto& [lord, troops] : side)
+        if (damage > 0)
+            troops.soldiers = static_cast<int32_t>(std::min(sent * troops.damage / damage, int64_t{troops.soldiers}));
+}
 
 std::string TakerOf(const Side& attackers, std::string challenger)
 {

@@ -27,11 +27,14 @@ inline constexpr int64_t fewestInAWar = 100;
 
 struct Troops
 {
-    std::string unionName; // for which they fight
-    int32_t soldiers = 0, fallen = 0;
+    std::string unionName;            // for which they fight
+    int32_t soldiers = 0, fallen = 0; // likenesses don't fall
+    int64_t damage = 0;
 };
 using Side = std::map<Player*, Troops>; // in a fight: what each lord has sent
 
+/// Soldiers count as far as they did their part of the damage: not those of who only looked on.
+void CountFighters(Side& side);
 /// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
 std::string TakerOf(const Side& attackers, std::string challenger);
 /// A fight of attackers against defenders. Without a taker it has held out.

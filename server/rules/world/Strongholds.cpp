@@ -145,7 +145,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     }
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
     hold.declarer = player.id, hold.since = Now();
-    hold.gathered.clear(), hold.deserters.clear();
+    hold.gathered.clear(), hold.company.clear(), hold.deserters.clear();
     Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site});
     TellOfWar(player, SiteRow(site), hold);
 }
@@ -162,7 +162,6 @@ const char* Objection(const Player& player, const City_TradeProperty& site, cons
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
         return "会长、副会长和精英才能向奇迹宣战。";
-    if (site.type == kMiracle && HasJustCome(player)) return kTooNewForWar; // made-up lords could take turns
     const bool wasIdle = ValueIn(player.Get<IdleWars>().until, site.ID32()) > Now();
     return wasIdle ? "你上次宣战后几乎没有出兵，一天后才能再向它宣战。" : nullptr;
 }
@@ -180,6 +179,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
     else
     {
         Require(site.type == kMiracle || site.type == kMiracleTower);
+        Require(site.type != kMiracle || !HasJustCome(player), kTooNewForWar); // or made-up lords would take them all
         Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
         if (const char* objection = Objection(player, site, hold); objection && !isOwn) Refuse(objection);
         if (const std::string& own = player.profile->unionName; !own.empty()) // who is sent away still comes for it
@@ -187,11 +187,22 @@ void CheckStronghold(Player& player, const SettingOut& order)
     }
 }
 
-/// Who stands there to take it sees with how many men he came, or had others follow.
+int64_t SumOf(const std::map<int64_t, int64_t>& soldiers)
+{
+    int64_t sum = 0;
+    for (const auto& [id, count] : soldiers) sum += count;
+    return sum;
+}
+
+/// He has come, or had more men follow. Who is there to see it counts on them; who is away does on those whom he met.
 void NoteAttackers(Player& player, const City_TradeProperty& site)
 {
-    int64_t& most = StrongholdOf(player.realm, site.ID32()).gathered[player.id];
-    most = std::max(most, AttackersOf(player.realm, site)[player.id]);
+    Stronghold& hold = StrongholdOf(player.realm, site.ID32());
+    const std::map<int64_t, int64_t> there = AttackersOf(player.realm, site);
+    for (const auto& [id, soldiers] : there)
+        if (id == player.id || player.realm.Find(id)->IsOnline())
+            hold.company[id] = std::max(hold.company[id], SumOf(there) - soldiers);
+    hold.gathered[player.id] = std::max(hold.gathered[player.id], ValueIn(there, player.id));
 }
 void RecountAttackers(Player& player, const Regrouped& change)
 {
@@ -226,13 +237,6 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
     return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
 }
 
-/// Also if only his likeness fought.
-int32_t FallenUnder(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& details)
-{
-    const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-    return entry ? std::max(0, SoldiersLed(hero, details) - HeadsIn(entry->soldiers)) : 0;
-}
-
 /// The one for which he has come: else its leader could send him away just before the fight, or dissolve it, and keep
 /// his share.
 const std::string& UnionServed(const Stronghold& hold, const Player& lord)
@@ -242,7 +246,8 @@ const std::string& UnionServed(const Stronghold& hold, const Player& lord)
 }
 
 /// The winners stay as its guard.
-void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details)
+void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details,
+            const std::map<int64_t, int64_t>& damage = {})
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     std::array<Side, 2> sides; // who attacked and who defended it
@@ -252,9 +257,12 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                     {
                         Troops& troops = sides[defends].try_emplace(&lord, UnionServed(hold, lord)).first->second;
                         troops.soldiers += SoldiersLed(hero, details);
-                        troops.fallen += FallenUnder(hero, details);
+                        troops.damage += ValueIn(damage, hero.id);
+                        if (const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id))
+                            troops.fallen += entry->fallen;
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
+    for (Side& side : sides) CountFighters(side);
     for (const bool defends : {false, true})
         for (const auto& [lord, troops] : sides[defends])
         {
@@ -275,39 +283,39 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
-/// Who came with others could leave them alone at the last moment. So if those who have left had a third of the army,
-/// the others have a minute to go home, too, and who isn't there to decide does.
+/// Who came with others could leave them alone at the last moment. So whoever has lost a third of those on whom he
+/// counted has a minute to go home, too, and does if he isn't there to decide.
 bool IsPutOff(Realm& realm, const City_TradeProperty& site)
 {
     constexpr int64_t secondsToDecide = 60;
     Stronghold& hold = StrongholdOf(realm, site.ID32());
-    std::map<int64_t, int64_t> there = AttackersOf(realm, site);
-    int64_t gone = 0, all = 0;
-    std::set<int64_t> deserters;
-    for (const auto& [lord, most] : hold.gathered)
-    {
-        all += most;
-        if (2 * there[lord] < most) gone += most, deserters.insert(lord), there.erase(lord);
-    }
-    if (gone == 0 || 3 * gone < all || there.empty()) return false;
-
-    hold.deserters.insert(hold.deserters.end(), deserters.begin(), deserters.end());
+    const std::map<int64_t, int64_t> there = AttackersOf(realm, site);
+    std::set<int64_t> forsaken;
     for (const auto& [id, soldiers] : there)
+        if (3 * (SumOf(there) - soldiers) < 2 * hold.company[id]) forsaken.insert(id);
+    if (forsaken.empty()) return false;
+
+    for (const auto& [id, most] : hold.gathered)
+        if (2 * ValueIn(there, id) < most) hold.deserters.push_back(id);
+    std::erase_if(hold.gathered, [&](const auto& sent) { return std::ranges::count(hold.deserters, sent.first) > 0; });
+    for (const int64_t id : forsaken)
     {
         Player& lord = *realm.Find(id);
         const char* news = lord.IsOnline() ? "攻打{0}的军队刚撤走了不少，进攻推迟一分钟，你也可以撤军。"
                                            : "攻打{0}的军队在进攻前撤走了不少，你的英雄也回城了。";
         Inform(lord, "宣战", Filled(news, {Translated(site.name)}));
         if (lord.IsOnline()) continue;
-        if (id == hold.declarer) hold.declarer = hold.deserters.back(); // who has spoilt his war waits a day instead
-        deserters.insert(id);
+        hold.gathered.erase(id);
+        if (id == hold.declarer && !hold.deserters.empty())
+            hold.declarer = hold.deserters.back(); // who has spoilt his war waits a day instead
     }
     EachFighter(realm, site, false,
-                [](Player& lord, auto& hero)
+                [&](Player& lord, auto& hero)
                 {
-                    if (!lord.IsOnline()) SendHome(lord, hero);
+                    if (forsaken.contains(lord.id) && !lord.IsOnline()) SendHome(lord, hero);
                 });
-    std::erase_if(hold.gathered, [&](const auto& sent) { return deserters.contains(sent.first); });
+    const std::map<int64_t, int64_t> left = AttackersOf(realm, site);
+    for (const int64_t id : forsaken) hold.company[id] = SumOf(left) - ValueIn(left, id);
     Schedule(realm, hold.time = Now() + secondsToDecide, Assault{site.ID32()});
     return true;
 }
@@ -338,8 +346,11 @@ void Storm(Realm& realm, const Assault& due)
 
 void EndStorm(Realm& realm, const BattleEnded& end)
 {
-    if (end.battle.type == WarState::AttackMiracle)
-        Settle(realm, SiteRow(end.battle.monId), end.winner == 1, end.details);
+    if (end.battle.type != WarState::AttackMiracle) return;
+    std::map<int64_t, int64_t> damage; // by hero
+    for (size_t army = 0; army < end.tallies.size(); ++army)
+        damage[end.battle.armies[army].hero] += end.tallies[army].damage;
+    Settle(realm, SiteRow(end.battle.monId), end.winner == 1, end.details, damage);
 }
 
 /// With the flag of the union that holds it.
@@ -402,6 +413,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
     Require(hold.attacker != player.profile->nationId, kTaken);
     if (const char* objection = Objection(player, site, hold)) Refuse(objection);
+    Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would declare all wars in turn
     Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
 

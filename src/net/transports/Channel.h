@@ -37,6 +37,7 @@ public:
     std::function<void()> connectCallback; // TCP only
     std::function<void(int32_t code)> errorCallback;
     std::function<void(Packet)> readCallback; // the packet is good until it returns
+    std::function<bool()> mayRead;            // TCP only: while it says no, packets wait; without it none does
 
     /// Connects, or begins to read what was accepted.
     virtual void Start() = 0;

@@ -123,7 +123,7 @@ private:
         bool isRead = false;
         try
         {
-            while (!isRead && !IsDisposed() && !turn.IsOver())
+            while (!isRead && !IsDisposed() && !turn.IsOver() && (!mayRead || mayRead()))
                 if (const auto packet = parser.Parse())
                     OnRead(*packet);
                 else
