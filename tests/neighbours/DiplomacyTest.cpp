@@ -111,6 +111,10 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
     driver.EnterCity();
     EXPECT_EQ(City(luoYang).data.relation, Neighbour::Ally);
     EXPECT_EQ(City(luoYang).GetBuyItemNumble(wheat), 300);
+    driver.Step(60); // until earlier tips have gone
+    NextDay();
+    driver.Step(0.5f);
+    EXPECT_EQ(Read("NormalTips/F_Item[0]/S_Text"), "贸易站已经刷新了");
 }
 
 TEST_F(DiplomacyTest, AnAllysAnswerComesInAMinuteAndWaitsUntilItCanBeRead)

@@ -49,6 +49,9 @@ void CityAffairs::IsBeginToday()
     RoleManager& roles = RoleManager::Instance();
     const int64_t now = ZCommonFunction::GetNetworkTime();
     if (now - roles.mServiceInfo->Today <= day) return;
+    bool hasPost = false;
+    roles.mHaveHouserInfo.mTradingPosts->Each([&](const auto&) { hasPost = true; });
+    if (hasPost) DialogManager::ShowTips("贸易站已经刷新了"); // else a newcomer would look for them
     Debuge::Log("现在开始设置服务次数");
     roles.mServiceInfo->Today = (now + zone) / day * day - zone;
     for (const Neighbour& city : Neighbour::All())
