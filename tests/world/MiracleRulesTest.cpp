@@ -217,17 +217,19 @@ TEST_F(MiracleRulesTest, WhoSpoilsAnothersWarWaitsADayForHisNextInHisPlace)
     EXPECT_EQ(Join("王安").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
 }
 
-TEST_F(MiracleRulesTest, WhoCountsOnNobodyAttacksWhoeverComesAndGoes)
+TEST_F(MiracleRulesTest, WhoCountsOnHardlyAnybodyAttacksWhoeverComesAndGoes)
 {
-    for (const char* lord : {"王安", "李平"})
+    for (const char* lord : {"李平", "王安", "赵云"})
     {
         Do([&, &each = Join(lord).Player()] { Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""); });
+        if (std::string_view(lord) == "李平")
+            Do([&] { Join(lord).Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
         EXPECT_EQ(Attacks(lord), "");
         Skip(1);
-        Leave("王安");
+        if (std::string_view(lord) == "王安") Leave(lord); // he has met one man, and doesn't see the others come
     }
-    Skip(597);
-    LeapsHome("李平");
+    Skip(595);
+    LeapsHome("李平"), LeapsHome("赵云");
     Skip(2);
     EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
 }

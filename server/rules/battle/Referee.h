@@ -91,6 +91,12 @@ bool IsAnsweredElsewhere(Player& player, const Request& request, typename Reques
 
 /// Whether that army's wounds and fallen last beyond the battle.
 bool BearsLosses(const Battle& battle, const Army& army);
+/// Whether somebody with so many soldiers, who counted on `agreed` of others, has lost a third of the whole army. He
+/// may have been lured there by who then stays away.
+inline bool IsLeftAlone(int64_t own, int64_t agreed, int64_t left)
+{
+    return left < agreed && 3 * (agreed - left) >= own + agreed;
+}
 const std::vector<Battle>& RunningBattles(Realm& realm);
 /// Himself, not only his likeness.
 bool IsInBattle(Player& player, int64_t hero);

@@ -156,19 +156,19 @@ void ShowWaiting(Player& player, const C2F_MestBossBackHeros& request, F2C_MestB
 
 // ---- Rooms
 
-/// Of others, as they were when they came.
-int64_t CompanyOf(const NestRoom& room, int64_t lord)
+/// His own soldiers, or those of others, as they were when they came.
+int64_t SoldiersIn(const NestRoom& room, int64_t lord, bool isOwn)
 {
     int64_t soldiers = 0;
     for (const Army& army : room.members)
-        if (army.lord != lord) soldiers += ValueIn(room.soldiers, army.hero);
+        if ((army.lord == lord) == isOwn) soldiers += ValueIn(room.soldiers, army.hero);
     return soldiers;
 }
+int64_t CompanyOf(const NestRoom& room, int64_t lord) { return SoldiersIn(room, lord, false); }
 
-/// Two thirds at least of those with whom he wanted to go. Else he could be lured there by who then stays away.
 bool HasCompany(const NestRoom& room, int64_t lord)
 {
-    return 3 * CompanyOf(room, lord) >= 2 * ValueIn(room.company, lord);
+    return !IsLeftAlone(SoldiersIn(room, lord, true), ValueIn(room.company, lord), CompanyOf(room, lord));
 }
 
 /// Whoever is left with fewer decides anew.

@@ -283,22 +283,22 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
-/// Who came with others could leave them alone at the last moment. So whoever has lost a third of those on whom he
-/// counted has a minute to go home, too, and does if he isn't there to decide.
+/// Who came with others could leave them alone at the last moment. So whoever is left alone has a minute to go home,
+/// too, and does if he isn't there to decide.
 bool IsPutOff(Realm& realm, const City_TradeProperty& site)
 {
     constexpr int64_t secondsToDecide = 60;
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     const std::map<int64_t, int64_t> there = AttackersOf(realm, site);
-    std::set<int64_t> forsaken;
+    std::set<int64_t> alone;
     for (const auto& [id, soldiers] : there)
-        if (3 * (SumOf(there) - soldiers) < 2 * hold.company[id]) forsaken.insert(id);
-    if (forsaken.empty()) return false;
+        if (IsLeftAlone(soldiers, hold.company[id], SumOf(there) - soldiers)) alone.insert(id);
+    if (alone.empty()) return false;
 
     for (const auto& [id, most] : hold.gathered)
-        if (2 * ValueIn(there, id) < most) hold.deserters.push_back(id);
+        if (3 * ValueIn(there, id) < 2 * most) hold.deserters.push_back(id);
     std::erase_if(hold.gathered, [&](const auto& sent) { return std::ranges::count(hold.deserters, sent.first) > 0; });
-    for (const int64_t id : forsaken)
+    for (const int64_t id : alone)
     {
         Player& lord = *realm.Find(id);
         const char* news = lord.IsOnline() ? "攻打{0}的军队刚撤走了不少，进攻推迟一分钟，你也可以撤军。"
@@ -312,10 +312,10 @@ bool IsPutOff(Realm& realm, const City_TradeProperty& site)
     EachFighter(realm, site, false,
                 [&](Player& lord, auto& hero)
                 {
-                    if (forsaken.contains(lord.id) && !lord.IsOnline()) SendHome(lord, hero);
+                    if (alone.contains(lord.id) && !lord.IsOnline()) SendHome(lord, hero);
                 });
     const std::map<int64_t, int64_t> left = AttackersOf(realm, site);
-    for (const int64_t id : forsaken) hold.company[id] = SumOf(left) - ValueIn(left, id);
+    for (const int64_t id : alone) hold.company[id] = SumOf(left) - ValueIn(left, id);
     Schedule(realm, hold.time = Now() + secondsToDecide, Assault{site.ID32()});
     return true;
 }
