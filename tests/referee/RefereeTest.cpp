@@ -552,6 +552,19 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
         }
 }
 
+TEST_F(RefereeTest, WhoLooksOnWhileHisCompanionFightsIsLedAllTheSame)
+{
+    Open({.type = WarState::NestBoss,
+          .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
+    Enter();
+    Do([&] { FighterOf().hp = FighterOf().maxHp = 1'000'000; });
+    const MapCell before = FighterOf().cell;
+    for (int second = 0; second < 30 + 14; ++second) Skip(1);
+    EXPECT_EQ(FighterOf().cell, before);
+    for (int second = 0; second < 5; ++second) Skip(1);
+    EXPECT_NE(FighterOf().cell, before);
+}
+
 TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)
 {
     constexpr int32_t steward = 16036, chancellor = 16087;

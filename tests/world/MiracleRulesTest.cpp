@@ -1,6 +1,7 @@
 #include "protocol/C2F_AllocationSoldiert.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
+#include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
@@ -20,6 +21,7 @@
 #include "protocol/F2C_AllocationSoldiert.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
+#include "protocol/F2C_DischargeHeroSoldiert.h"
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_InformWorldBuildins.h"
@@ -38,6 +40,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventDatas.h"
 #include "protocol/W2C_StartReadyBattle.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
@@ -191,9 +194,12 @@ TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFight
     EXPECT_NE(Attacks("张飞"), "") << "a crowd made up for it would take all miracles";
     Leave("赵云");
     Skip(598);
-    LeapsHome("李平");
+    ASSERT_EQ(Join("李平").Ask(C2F_DischargeHeroSoldiert{.heroId = HeroOf("李平").id, .pos = 1, .num = 901}).message,
+              "");
     Skip(2);
     EXPECT_TRUE(RunningBattles(server->realm).empty());
+    EXPECT_EQ(HeroState{HeroOf("李平").state}, HeroState::Moveing)
+        << "or he could call them back, and dismiss them again";
     EXPECT_EQ(HeroState{HeroOf("王安").state}, HeroState::MassAttackMiracle) << "it is his to decide";
     EXPECT_EQ(HeroState{HeroOf("赵云").state}, HeroState::Moveing) << "he wasn't there to decide";
     EXPECT_NE(Attacks("李平"), "") << "he could put it off for ever";
@@ -247,7 +253,15 @@ TEST_F(MiracleRulesTest, AMiracleIsTakenByWhoFightsForItNotByWhoLooksOn)
     }
     Skip(601);
     Join("李平").Ask(C2G_RequestEnterBattleground{.miracle = miracle}), Join("李平").Ask(C2W_StartReadyBattle{});
-    for (int second = 0; second < 300; ++second) Skip(1); // he is there, and gives no orders
+    Skip(1);
+    Do(
+        [&, &idler = Join("李平").Player()]
+        {
+            Combat& combat = *WatchedBy(idler);
+            for (size_t army = 0; army < combat.battle.armies.size(); ++army)
+                if (combat.battle.armies[army].lord == idler.id) combat.Withdraw(army);
+        });
+    Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "王安盟");
 }
 

@@ -1,5 +1,6 @@
 #include "server/rules/battle/Combat.h"
 
+#include "battle/entry/Opponents.h"
 #include "battle/units/Nearest.h"
 #include "battle/units/skills/SkillData.h"
 #include "config/tables/SkillTables.h"
@@ -147,6 +148,15 @@ int64_t Combat::CommanderOf(const Fighter& fighter) const
     const Army& army = battle.armies[fighter.army];
     const bool isPresent = !isOverslept && watchers.contains(army.lord) && realm.Find(army.lord)->IsOnline();
     return isPresent && !army.isDouble ? army.lord : 0;
+}
+
+bool Combat::LooksOn(const Fighter& fighter) const
+{
+    constexpr int64_t patience = 15'000;
+    if (clock - std::max(fighter.orderedAt, battle.start * 1000) < patience || !LeavesWounds(battle.type)) return false;
+    const auto isCompanion = [&](const Army& army)
+    { return army.camp == fighter.camp && army.lord != 0 && army.lord != LordOf(fighter); };
+    return std::ranges::any_of(battle.armies, isCompanion);
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -338,7 +348,7 @@ void Combat::Tick()
     {
         Fighter& fighter = fighters[isTurned ? fighters.size() - 1 - turn : turn];
         if (fighter.risesAt != 0 && fighter.risesAt <= clock) Rise(fighter);
-        if (fighter.IsUp()) CommanderOf(fighter) == 0 ? Lead(fighter) : StrikeAsOrdered(fighter);
+        if (fighter.IsUp()) CommanderOf(fighter) == 0 || LooksOn(fighter) ? Lead(fighter) : StrikeAsOrdered(fighter);
     }
     if (clock % 1000 < tickTime) CountPoints();
     Judge();

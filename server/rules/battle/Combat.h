@@ -63,7 +63,8 @@ struct Fighter
     MapCell cell, home;
     int32_t direction = 0;
     int64_t steppedAt = 0, struckAt = 0, risesAt = 0;
-    int64_t ordered = 0;  // the foe at whom its lord wants it to strike once it is ready; 0: none
+    int64_t ordered = 0; // the foe at whom its lord wants it to strike once it is ready; 0: none
+    int64_t orderedAt = 0;
     int64_t restedAt = 0; // when the steps that its lord has asked for are over, each in its time
     bool hasFled = false;
 
@@ -105,6 +106,8 @@ public:
     int64_t LordOf(const Fighter& fighter) const { return battle.armies[fighter.army].lord; }
     /// The lord who may give it orders; 0 for none.
     int64_t CommanderOf(const Fighter& fighter) const;
+    /// His lord lets it stand idle beside others' men, who would fall for him: the referee leads it, too.
+    bool LooksOn(const Fighter& fighter) const;
     int32_t HeadsOf(int32_t camp) const;
 
     // ---- What fighters do. The watchers are told.

@@ -55,7 +55,7 @@ bool MayStrike(const Fighter& fighter, const Fighter& foe)
 /// The device asks as soon as it may, be the line fast or slow.
 void Order(Combat& combat, Fighter& fighter, const Fighter& foe)
 {
-    fighter.ordered = foe.id;
+    fighter.ordered = foe.id, fighter.orderedAt = combat.clock;
     combat.StrikeAsOrdered(fighter);
 }
 

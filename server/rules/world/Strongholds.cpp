@@ -312,7 +312,8 @@ bool IsPutOff(Realm& realm, const City_TradeProperty& site)
     EachFighter(realm, site, false,
                 [&](Player& lord, auto& hero)
                 {
-                    if (alone.contains(lord.id) && !lord.IsOnline()) SendHome(lord, hero);
+                    const bool hasDeserted = std::ranges::count(hold.deserters, lord.id) > 0; // with most of his men
+                    if (hasDeserted || (alone.contains(lord.id) && !lord.IsOnline())) SendHome(lord, hero);
                 });
     const std::map<int64_t, int64_t> left = AttackersOf(realm, site);
     for (const int64_t id : alone) hold.company[id] = SumOf(left) - ValueIn(left, id);
