@@ -81,8 +81,8 @@ void LocalServer::Recover()
 
 int64_t LocalServer::NewKey(Pass pass)
 {
-    constexpr size_t mostKeys = 10'000;        // most of them are used within a second
-    constexpr ptrdiff_t mostOfAnAddress = 100; // or one could push out everybody else's
+    constexpr size_t mostKeys = 20'000;         // most of them are used within a second
+    constexpr ptrdiff_t mostOfAnAddress = 2000; // two seconds' worth, or one could push out everybody else's
     std::random_device random;
     const auto isNeighbours = [address = pass.address](const Key& one) { return one.pass.address == address; };
     if (std::ranges::count_if(keys, isNeighbours) >= mostOfAnAddress)

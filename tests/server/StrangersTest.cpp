@@ -141,7 +141,7 @@ protected:
 TEST_F(StrangersTest, DontPushOutWhoHasJustLoggedInByLoggingInAllTheTime)
 {
     const int64_t key = server->NewKey({.device = "device", .address = 1});
-    for (int i = 0; i < 10'000; ++i) server->NewKey({.device = "stranger", .address = 2});
+    for (int i = 0; i < 20'000; ++i) server->NewKey({.device = "stranger", .address = 2});
     EXPECT_TRUE(server->TakeKey(key));
 }
 

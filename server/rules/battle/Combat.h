@@ -106,7 +106,8 @@ public:
     int64_t LordOf(const Fighter& fighter) const { return battle.armies[fighter.army].lord; }
     /// The lord who may give it orders; 0 for none.
     int64_t CommanderOf(const Fighter& fighter) const;
-    /// His lord lets it stand idle beside others' men, who would fall for him: the referee leads it, too.
+    /// It has had no order to strike for a while, and others' men beside it would fall for it: the referee leads it
+    /// until it has one.
     bool LooksOn(const Fighter& fighter) const;
     int32_t HeadsOf(int32_t camp) const;
 

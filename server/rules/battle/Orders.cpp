@@ -38,6 +38,7 @@ void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
     Fighter* fighter = Commanded(player, request.entityId);
     if (!fighter || !IsDirection(request.orientation)) return;
     Combat& combat = *WatchedBy(player);
+    if (combat.LooksOn(*fighter)) return;
     constexpr int32_t mostAhead = 2; // a line delivers steps in a bunch
     const bool isRested = combat.clock >= fighter->restedAt - mostAhead * fighter->stepTime;
     if (!isRested || !combat.IsFree(StepFrom(fighter->cell, request.orientation))) return;
