@@ -19,6 +19,7 @@
 #include "ui/controls/ZSwitchPage.h"
 #include "windows/heroes/HeroWindows.h"
 #include "windows/world/screen/UnitStatus.h"
+#include "world/HeroOrders.h"
 #include <fmt/format.h>
 
 namespace
@@ -86,7 +87,13 @@ class AssignedSoldierPanel final : public HotfixComponent
         order ? F_DiaoTImeText->Until(order->endTime / 1000) : F_DiaoTImeText->Clear();
         ZCommonFunction::Refuse(F_SummonedBtn.Object(), isHome ? "英雄在城中，不需要调兵令。" : "");
         isInReach = isHome || order;
-        F_HowTo->SetKey(isInReach ? "先点一队士兵，再点上面的空位。" : "英雄不在城中，需要调兵令。");
+        F_HowTo->SetKey(isInReach ? "先点一队士兵，再点上面的空位。" : WhyOutOfReach());
+    }
+    const char* WhyOutOfReach() const
+    {
+        return Takes(HeroState{roleInfo->state}, HeroOrder::EndGuard)
+                   ? "他在驻防。先在他的菜单里点“解除驻防”，或用调兵令。"
+                   : "英雄不在城中，需要调兵令。";
     }
     void ShowTroops()
     {
@@ -103,7 +110,7 @@ class AssignedSoldierPanel final : public HotfixComponent
         const SoldierInfo& stack = stacks[static_cast<size_t>(index)];
         cell.ShowSoldiers(stack.soldierId, stack.numble)
             .SetChosen(IsHeroChosen() || sInfo == stack)
-            .Refuse(isInReach ? "" : "英雄不在城中，需要调兵令。");
+            .Refuse(isInReach ? "" : WhyOutOfReach());
     }
 
     void PressStack(int32_t index)
