@@ -2,6 +2,7 @@
 
 #include "engine/Guarded.h"
 #include "protocol/Json.h"
+#include "server/frame/Agenda.h"
 #include "server/frame/Refusal.h"
 #include "server/frame/Rule.h"
 
@@ -25,6 +26,17 @@ struct Known
     SharedMessage question;
     Packets told;         // empty: he is to be told whatever it is
     Realm::Reads records; // that the answer was made of
+    bool isDue = false;   // it was another one, and he had heard enough for the moment
+    int64_t since = 0;    // milliseconds
+    int32_t times = 0;    // that he was told since then
+
+    /// Others could change it without end, and fill his line.
+    bool MayBeTold()
+    {
+        constexpr int32_t mostInASecond = 10;
+        if (std::abs(NowMilliseconds() - since) >= 1000) since = NowMilliseconds(), times = 0;
+        return ++times <= mostInASecond;
+    }
 };
 using Questions = std::map<const MessageType*, Known>;
 
@@ -45,6 +57,8 @@ void TellAnew(Player& player, Known& known)
         const SharedMessage reply = AnswerTo(player, known);
         Packets now = ToPackets(reply);
         if (now == known.told) return;
+        known.isDue = !known.MayBeTold();
+        if (known.isDue) return player.realm.KeepBeating();
         player.Tell(reply);
         known.told = std::move(now);
     }
@@ -97,7 +111,7 @@ void TellLasting(Realm& realm)
     for (auto& [id, questions] : realm.Scratch<std::map<int64_t, Questions>>())
         if (Player* player = realm.Find(id); player && player->IsOnline())
             for (auto& [type, known] : questions)
-                if (known.told.empty() || realm.HasChanged(known.records))
+                if (std::exchange(known.isDue, false) || known.told.empty() || realm.HasChanged(known.records))
                     Guarded(type->name, [&] { TellAnew(*player, known); });
 }
 } // namespace Server

@@ -94,6 +94,19 @@ TEST_F(LastingTest, WhoHasAskedIsToldWhateverChangesTheAnswer)
     EXPECT_FALSE(calendar[0].isGet);
 }
 
+TEST_F(LastingTest, WhatOthersChangeWithoutEndDoesntFillHisLine)
+{
+    Guest& me = Join();
+    me.Ask(C2F_SlgMailDatas{.index = 1});
+    me.received.clear();
+    for (int letter = 0; letter < 50; ++letter) Do([&] { SendMail(me.Player(), {.title = "信"}); });
+    EXPECT_EQ(me.Take<F2C_SlgMailDatas>().size(), 10u);
+    Skip(1);
+    const auto latest = me.Take<F2C_SlgMailDatas>();
+    ASSERT_EQ(latest.size(), 1u);
+    EXPECT_EQ(ToPackets(latest[0]), ToPackets(me.Ask(C2F_SlgMailDatas{.index = 1})));
+}
+
 TEST_F(LastingTest, AfterACutLineHeIsToldAnewAlsoByAServerThatWasStartedMeanwhile)
 {
     Join().Ask(C2F_SignEveryDayData{});
