@@ -223,8 +223,14 @@ void LocalServer::Receive(int64_t connection, Packet packet)
     }
     catch (const Postponed&)
     {
-        constexpr size_t most = 500;
-        if (postponed.size() >= most) return refuse(ErrorCode::ERR_MyErrorCode, "稍候再点");
+        constexpr ptrdiff_t mostOfAnAddress = 10; // or one could keep out everybody else
+        const auto isNeighbours = [&](const auto& other)
+        {
+            const auto line = connections.find(other.first);
+            return line != connections.end() && line->second.visit.address == from.visit.address;
+        };
+        if (std::ranges::count_if(postponed, isNeighbours) >= mostOfAnAddress)
+            return refuse(ErrorCode::ERR_MyErrorCode, "稍候再点");
         postponed.emplace_back(connection, std::vector(packet.begin(), packet.end()));
     }
     catch (const Refusal& refusal)

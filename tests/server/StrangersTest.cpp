@@ -399,6 +399,24 @@ TEST_F(StrangersTest, WaitForEachOthersPasswordsAndNobodyElseDoes)
     Time::Use(nullptr);
 }
 
+TEST_F(StrangersTest, DontKeepOthersFromTheirPasswordsBySettingTheirsAllTheTime)
+{
+    Guest& first = Join();
+    Stranger crowd(*server), other(*server, "127.0.0.3");
+    for (Stranger* line : {&crowd, &other})
+    {
+        ASSERT_EQ(line->LogIn(line == &crowd ? "crowd" : "other"), 0);
+        ASSERT_EQ(line->Ask(C2F_CreateRole{.userName = line == &crowd ? "李白" : "杜甫"}).message, "");
+    }
+    const RunningClock running;
+    Time::Use(&running);
+    EXPECT_EQ(first.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    crowd.Send(C2F_SettingPassword{.password = "1234"}, 600);
+    Frames();
+    EXPECT_EQ(other.Ask(C2F_SettingPassword{.password = "1234"}).message, "");
+    Time::Use(nullptr);
+}
+
 TEST_F(StrangersTest, GuessALordsPasswordTwentyTimesADay)
 {
     Guest &own = Join(), &other = Join("李白");
