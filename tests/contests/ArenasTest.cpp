@@ -49,10 +49,18 @@ TEST_F(ArenasTest, AVictoryInTheArenaMovesTheRanking)
 TEST_F(ArenasTest, OnlyWhoHasNoHeroIsSentToTheTavern)
 {
     for (const auto& hero : city.mHeroInfoList) hero->state = static_cast<int32_t>(HeroState::Moveing);
-    Play({"open ExtremityPanel"});
-    EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), "英雄们都在忙，等一会儿再来。");
+    for (const auto& [state, why] :
+         {std::pair(HeroState::OutCityIdle, "有英雄在城外待命。在部下里点他，再点召回英雄。"),
+          {HeroState::CityDefence, "有英雄在驻防。在部下里点他，再点解除驻防。"},
+          {HeroState::Moveing, "英雄们都在忙，等一会儿再来。"}})
+    {
+        city.mHeroInfoList[0]->state = static_cast<int32_t>(state);
+        Play({"open ExtremityPanel"});
+        EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), why);
+        Play({"close ExtremityPanel"});
+    }
     city.mHeroInfoList.clear();
-    Play({"close ExtremityPanel", "open ExtremityPanel"});
+    Play({"open ExtremityPanel"});
     EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), "还没有英雄，可在内政的酒馆招募");
 }
 

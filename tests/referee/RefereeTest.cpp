@@ -559,7 +559,7 @@ TEST_F(RefereeTest, WhoLooksOnWhileHisCompanionFightsIsLedAllTheSame)
     Enter();
     Do([&] { FighterOf().hp = FighterOf().maxHp = 1'000'000; });
     const MapCell before = FighterOf().cell;
-    for (int second = 0; second < 30 + 14; ++second) Skip(1);
+    for (int second = 0; second < 30 + 5; ++second) Skip(1);
     EXPECT_EQ(FighterOf().cell, before);
     for (int second = 0; second < 5; ++second) Skip(1);
     EXPECT_NE(FighterOf().cell, before);

@@ -338,5 +338,5 @@ TEST_F(AllLevelsTest, EveryLevelIsReachedByDoingItsTasks)
         EXPECT_TRUE(WindowControls::IsShown("BuildingItemPanel")) << "the guide of level " << level + 1;
         SceneManager::Instance().CloseWindos("");
     }
-    EXPECT_THAT(guided, testing::ElementsAre(2, 4, 5, 8));
+    EXPECT_THAT(guided, testing::ElementsAre(2, 4, 5)) << "the plague of level 8 finds a pharmacy near each house";
 }

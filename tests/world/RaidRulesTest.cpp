@@ -31,6 +31,7 @@
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
+#include "server/rules/world/Mercy.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -255,6 +256,24 @@ TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
     Skip(1000);
     EXPECT_EQ(lord.profile->gold, gold);
     EXPECT_EQ(HeroState{lord.Get<Heroes>().heroes[0].state}, HeroState::Arena);
+}
+
+TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItGuardsNothing)
+{
+    Player &lord = Join("李平").Player(), &newcomer = Join().Player();
+    Do([&] { Enrich(lord, 20), newcomer.Get<Heroes>().heroes = {lord.Get<Heroes>().heroes[0]}; });
+    const auto marches = [&](MarchType type, int64_t site)
+    {
+        return Join()
+            .Ask(C2F_HeroMoveTargetPos{.heroId = newcomer.Get<Heroes>().heroes[0].id,
+                                       .type = static_cast<int32_t>(type),
+                                       .cityId = site,
+                                       .playerUid = lord.id})
+            .message;
+    };
+    EXPECT_EQ(marches(MarchType::HelpCityDefence, 0), kTooNewForWar);
+    EXPECT_EQ(marches(MarchType::MassDefenseMiracleTower, 1061), kTooNewForWar);
+    EXPECT_EQ(marches(MarchType::PayAVisit, 0), "");
 }
 
 TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)

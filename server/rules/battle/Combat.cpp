@@ -152,7 +152,7 @@ int64_t Combat::CommanderOf(const Fighter& fighter) const
 
 bool Combat::LooksOn(const Fighter& fighter) const
 {
-    constexpr int64_t patience = 15'000;
+    constexpr int64_t patience = 6000;
     if (clock - std::max(fighter.orderedAt, battle.start * 1000) < patience || !LeavesWounds(battle.type)) return false;
     const auto isCompanion = [&](const Army& army)
     { return army.camp == fighter.camp && army.lord != 0 && army.lord != LordOf(fighter); };

@@ -23,7 +23,7 @@ void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underW
 /// In the last two days. Nobody has earned an army or a name by then, but forged requests bring a made-up lord to any
 /// level within a second.
 bool HasJustCome(const Player& lord);
-inline constexpr const char* kTooNewForWar = "你的城建立还不到两天，还不能争夺奇迹或围城。";
+inline constexpr const char* kTooNewForWar = "你的城建立还不到两天，军队还不能去那里作战。";
 /// He has suffered it, or a part of it.
 void Suffer(Player& lord, Harm harm, int32_t percent = 100);
 

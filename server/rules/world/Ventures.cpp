@@ -15,6 +15,7 @@
 #include "server/rules/shops/Videos.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
+#include "server/rules/world/Mercy.h"
 
 // What heroes march for: monsters, gathering, visits and barracks.
 
@@ -97,6 +98,7 @@ void CheckVenture(Player& player, const SettingOut& order)
     if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
     {
         Require(order.lord != player.id, "1906");
+        if (order.type == HelpCityDefence) Require(!HasJustCome(player), kTooNewForWar); // or lords are made up for it
         order.goal = HomeOf(Need(player.realm.Find(order.lord)), order.target);
     }
     if (order.type == BuildBarracks)

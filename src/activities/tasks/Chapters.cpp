@@ -84,19 +84,23 @@ void Grant(const up_levelProperty& level)
             RoleManager::Instance().SetRoleResData(item, num);
 }
 
-/// A disaster strikes a few unprotected buildings, and the guide tells what helps.
+/// A disaster strikes a few unprotected buildings, and the guide tells what helps. Where all are protected, nothing
+/// does.
 void Teach(int buildingProperty::* needs, bool BuildingRules::Building::* isProtected,
            void (BuildingRules::*strike)(bool), int32_t most, int32_t guide)
 {
+    bool isStruck = false;
     for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
     {
         const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
         if (!row || row->*needs != 1) continue;
         const auto rules = BuildingRules::Of(*building);
         rules->BeginInformOtherBuild();
-        if (!((*building).*isProtected) && most-- > 0) ((*rules).*strike)(true);
+        if ((*building).*isProtected || most-- <= 0) continue;
+        ((*rules).*strike)(true);
+        isStruck = true;
     }
-    NoviceManager::Instance().Begin(guide);
+    if (isStruck) NoviceManager::Instance().Begin(guide);
 }
 } // namespace
 

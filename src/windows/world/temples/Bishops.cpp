@@ -238,6 +238,7 @@ class BishopWorkPanel final : public HotfixComponent
     void Walk() { SetOut(false); }
     void ArriveAtOnce()
     {
+        if (bishops.empty()) return Tip("没有空闲的主教"); // before he buys a scroll
         if (Task()) AskForItem(this, ItemKind::Swiftness, [this] { SetOut(true); });
     }
 
