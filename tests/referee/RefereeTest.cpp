@@ -557,11 +557,17 @@ TEST_F(RefereeTest, WhoLooksOnWhileHisCompanionFightsIsLedAllTheSame)
     Open({.type = WarState::NestBoss,
           .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
     Enter();
+    const auto passes = [&](int seconds)
+    {
+        while (--seconds >= 0) Skip(1);
+    };
     Do([&] { FighterOf().hp = FighterOf().maxHp = 1'000'000; });
     const MapCell before = FighterOf().cell;
-    for (int second = 0; second < 30 + 5; ++second) Skip(1);
-    EXPECT_EQ(FighterOf().cell, before);
-    for (int second = 0; second < 5; ++second) Skip(1);
+    passes(30);
+    while (WatchedBy(Join().Player())->tallies[1].damage == 0) passes(1);
+    passes(4);
+    EXPECT_EQ(FighterOf().cell, before) << "he may wait until the armies meet";
+    passes(10);
     EXPECT_NE(FighterOf().cell, before);
 }
 

@@ -400,12 +400,11 @@ TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
 
 TEST_F(MarchesTest, TheWindowOfABarracksSendsThereAndRenamesIt)
 {
-    Server::Realm& realm = driver.Server().realm;
+    Server::Player& lord = driver.Other("李平").Player();
     auto& own = driver.Player().Get<Server::BarracksCities>().cities;
-    realm.Do(
+    driver.Server().realm.Do(
         [&]
         {
-            Server::Player& lord = *realm.Find(9003);
             lord.profile->nationId = driver.Player().profile->nationId;
             lord.Get<Server::BarracksCities>().cities = {{.id = 71, .x = 104, .y = 104, .cityName = "北营"}};
             own = {{.id = 72, .x = 95, .y = 95, .cityName = "南营"}};

@@ -6,6 +6,7 @@
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
@@ -19,6 +20,7 @@
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_SendShowTips.h"
@@ -258,7 +260,7 @@ TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
     EXPECT_EQ(HeroState{lord.Get<Heroes>().heroes[0].state}, HeroState::Arena);
 }
 
-TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItGuardsNothing)
+TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItRaidsAndGuardsNothing)
 {
     Player &lord = Join("李平").Player(), &newcomer = Join().Player();
     Do([&] { Enrich(lord, 20), newcomer.Get<Heroes>().heroes = {lord.Get<Heroes>().heroes[0]}; });
@@ -272,8 +274,27 @@ TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItGuardsNothing)
             .message;
     };
     EXPECT_EQ(marches(MarchType::HelpCityDefence, 0), kTooNewForWar);
+    EXPECT_EQ(marches(MarchType::Plunder, 0), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::MassDefenseMiracleTower, 1061), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::PayAVisit, 0), "");
+}
+
+TEST_F(RaidRulesTest, AScoutSeesHelpersAndTheComputersLordsHaveNone)
+{
+    Player &raider = Join().Player(), &helper = Join("赵云").Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 20), Enrich(helper, 20), Enrich(lord, 20), lord.Get<Heroes>().heroes.clear(); });
+    const auto helps = [&](int64_t uid)
+    {
+        return Join("赵云").Ask(C2F_MarchPreciseMove{.heroId = helper.Get<Heroes>().heroes[0].id,
+                                                     .type = static_cast<int32_t>(MarchType::HelpCityDefence),
+                                                     .playerUid = uid});
+    };
+    EXPECT_NE(helps(9001).message, "") << "who raids him for his living would lose his army";
+    EXPECT_EQ(helps(lord.id).message, "");
+    Skip(1);
+    const auto seen = Join().Ask(C2F_ReconnoitreCityInfo{.uid = lord.id}).heroDatas;
+    ASSERT_EQ(seen.size(), 1u);
+    EXPECT_EQ(seen[0].uid, helper.id);
 }
 
 TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)

@@ -150,13 +150,20 @@ int64_t Combat::CommanderOf(const Fighter& fighter) const
     return isPresent && !army.isDouble ? army.lord : 0;
 }
 
-bool Combat::LooksOn(const Fighter& fighter) const
+bool Combat::HasCompanions(const Fighter& fighter)
+{
+    const auto [known, isNew] = accompanied.try_emplace(LordOf(fighter));
+    if (!isNew) return known->second;
+    int64_t own = 0, others = 0; // as they came
+    for (const Fighter& one : fighters)
+        if (one.camp == fighter.camp) (LordOf(one) == LordOf(fighter) ? own : others) += one.Heads() + one.Fallen();
+    return known->second = LeavesWounds(battle.type) && fighter.camp == 1 && 4 * others >= own;
+}
+
+bool Combat::LooksOn(const Fighter& fighter)
 {
     constexpr int64_t patience = 6000;
-    if (clock - std::max(fighter.orderedAt, battle.start * 1000) < patience || !LeavesWounds(battle.type)) return false;
-    const auto isCompanion = [&](const Army& army)
-    { return army.camp == fighter.camp && army.lord != 0 && army.lord != LordOf(fighter); };
-    return std::ranges::any_of(battle.armies, isCompanion);
+    return firstBlow != 0 && clock - std::max(fighter.orderedAt, firstBlow) >= patience && HasCompanions(fighter);
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -186,6 +193,7 @@ int32_t Combat::Wound(Fighter& by, Fighter& foe, int32_t percent)
     const auto lost = static_cast<int32_t>(std::clamp<double>(force, 1, foe.hp));
     foe.hp -= lost;
     tallies[by.army].damage += lost;
+    if (firstBlow == 0) firstBlow = clock;
     return lost;
 }
 

@@ -106,9 +106,12 @@ public:
     int64_t LordOf(const Fighter& fighter) const { return battle.armies[fighter.army].lord; }
     /// The lord who may give it orders; 0 for none.
     int64_t CommanderOf(const Fighter& fighter) const;
-    /// It has had no order to strike for a while, and others' men beside it would fall for it: the referee leads it
-    /// until it has one.
-    bool LooksOn(const Fighter& fighter) const;
+    /// Whether his lord has come along with others to attack: they would fall without him. A few men, by whom one lord
+    /// could hold another there, don't count. Who defends can leave, as he only loses men whom he leads.
+    bool HasCompanions(const Fighter& fighter);
+    /// The fight goes on, and for a while it has had no order to strike, while companions may fall for it: the referee
+    /// leads it until it has one.
+    bool LooksOn(const Fighter& fighter);
     int32_t HeadsOf(int32_t camp) const;
 
     // ---- What fighters do. The watchers are told.
@@ -165,6 +168,8 @@ private:
     std::vector<bool> isTaken;                              // by cell
     std::multimap<int64_t, std::function<void()>> inTheAir; // by the time at which it lands
     bool isOverslept = false;                               // the machine has slept: no lord could give orders
+    int64_t firstBlow = 0;                                  // when it fell
+    std::map<int64_t, bool> accompanied;                    // by lord: whether he has companions
     std::pair<int32_t, int32_t> toldHeads;
     int64_t lastTag = 0;
 };

@@ -107,17 +107,6 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
     combat.Cast(*fighter, *skill, aim, target);
 }
 
-/// Of who has come along to attack: they would fall without him, or have fallen while he kept away. A few men, by whom
-/// one lord could hold another there, don't count. Who defends can leave, as he only loses men whom he leads.
-bool HasCompanions(const Combat& combat, const Fighter& hero)
-{
-    int64_t own = 0, others = 0;
-    for (const Fighter& one : combat.fighters)
-        if (one.camp == hero.camp)
-            (combat.LordOf(one) == combat.LordOf(hero) ? own : others) += one.Heads() + one.Fallen();
-    return LeavesWounds(combat.battle.type) && hero.camp == 1 && 4 * others >= own;
-}
-
 void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUseMedicament& reply)
 {
     if (IsAnsweredElsewhere(player, request, reply)) return;
@@ -134,7 +123,7 @@ void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUs
     Require(row.use_type == escape || (gainedLife > 0 && fighter.hp < fighter.maxHp) ||
                 (gainedMana > 0 && fighter.mp < fighter.maxMp),
             "不需要恢复。");
-    Require(row.use_type != escape || !HasCompanions(combat, fighter), "不能丢下同伴，要一起打到底。");
+    Require(row.use_type != escape || !combat.HasCompanions(fighter), "不能丢下同伴，要一起打到底。");
 
     readyAt = Now() + row.cd;
     reply = {.heroId = request.heroId, .id = request.id, .num = --stack.num, .endTime = readyAt};

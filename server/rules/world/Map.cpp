@@ -172,6 +172,11 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
         const bool isInCamp = state == HeroState::AtBarracks && hero.barracksId == request.barracksId;
         if (request.barracksId == 0 ? isInCastle : isInCamp) reply.heroDatas.push_back(EntryOf(lord, hero));
     }
+    const MapCell place = HomeOf(lord, request.barracksId);
+    const auto helps = [&](const Player&, const ZModel::HeroData& hero)
+    { return HeroState{hero.state} == HeroState::HelpCityDefence && MapCell{hero.x, hero.y} == place; };
+    EachHero(player.realm, helps,
+             [&](const Player& helper, const auto& hero) { reply.heroDatas.push_back(EntryOf(helper, hero)); });
 }
 
 void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCity& reply)

@@ -53,6 +53,8 @@ void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underW
 {
     constexpr int32_t leastLevel = 10;
     if (lord.IsComputer()) return;
+    Require(!HasJustCome(by),
+            kTooNewForWar); // lords are made up to use up what somebody may suffer, or to fall for merit
     Require(lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
     // Or who stays a beginner could rob everybody for good, and nobody could strike back.
     Require(by.profile->lv >= leastLevel, "10级以下的城主受到保护，也不能侵扰别的玩家。");

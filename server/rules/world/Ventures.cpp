@@ -98,7 +98,12 @@ void CheckVenture(Player& player, const SettingOut& order)
     if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
     {
         Require(order.lord != player.id, "1906");
-        if (order.type == HelpCityDefence) Require(!HasJustCome(player), kTooNewForWar); // or lords are made up for it
+        if (order.type == HelpCityDefence)
+        {
+            Require(!HasJustCome(player), kTooNewForWar); // or lords are made up for it
+            Require(!Need(player.realm.Find(order.lord)).IsComputer(),
+                    "他的城不需要协防。"); // all live on raiding them
+        }
         order.goal = HomeOf(Need(player.realm.Find(order.lord)), order.target);
     }
     if (order.type == BuildBarracks)
