@@ -276,6 +276,7 @@ TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItRaidsAndGuardsNothing)
     EXPECT_EQ(marches(MarchType::HelpCityDefence, 0), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::Plunder, 0), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::MassDefenseMiracleTower, 1061), kTooNewForWar);
+    EXPECT_EQ(marches(MarchType::MassAttackMiracleTower, 1061), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::PayAVisit, 0), "");
 }
 

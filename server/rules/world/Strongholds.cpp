@@ -179,9 +179,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
     else
     {
         Require(site.type == kMiracle || site.type == kMiracleTower);
-        if (site.type == kMiracle ||
-            IsToDefend(order.type)) // or made-up lords would take them all, and hold the towers
-            Require(!HasJustCome(player), kTooNewForWar);
+        Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would take them all
         Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
         if (const char* objection = Objection(player, site, hold); objection && !isOwn) Refuse(objection);
         if (const std::string& own = player.profile->unionName; !own.empty()) // who is sent away still comes for it
