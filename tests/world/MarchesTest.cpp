@@ -73,8 +73,11 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
 
     for (const auto& hero : city.mHeroInfoList) hero->state = static_cast<int32_t>(HeroState::Arena);
     Play({"close MarchPanel", "tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
-    SetOut();
-    EXPECT_TRUE(WasTipped("英雄们都在忙，等一会儿再来。"));
+    for (const std::string button : {"F_AddButton", "F_SafariBtn"})
+    {
+        Play({"press MarchPanel/" + button});
+        EXPECT_TRUE(WasTipped("英雄们都在忙，等一会儿再来。")) << button;
+    }
 }
 
 TEST_F(MarchesTest, AHeroWithTooFewSoldiersIsAskedBeforeAFight)

@@ -283,7 +283,7 @@ class MarchPanel final : public HotfixComponent
 
     void AddCarts()
     {
-        if (heroes.empty()) return;
+        if (heroes.empty()) return void(Tip(HeroRules::WhyNobodyIsFree()));
         AskForItems(this, ItemKind::HayCart, [id = heroes[index]->id](int32_t, int32_t count)
                     { ZCommonFunction::Send(C2F_HayDeliveryAddGold{.heroId = id, .num = count}); });
     }
