@@ -552,23 +552,37 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
         }
 }
 
-TEST_F(RefereeTest, WhoLooksOnWhileHisCompanionFightsIsLedAllTheSame)
+TEST_F(RefereeTest, WhoLooksOnWhileHisCompanionFightsIsLedUntilHeGivesAnOrder)
 {
+    Do([&] { Hero().skillIds = {16541}; });
     Open({.type = WarState::NestBoss,
           .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
     Enter();
-    const auto passes = [&](int seconds)
+    Fighter& hero = FighterOf();
+    const auto steps = [&](int32_t direction)
+    { return Join().Ask(C2M_AIMove{.entityId = hero.id, .orientation = direction}).error == 0; };
+    const auto toFoe = [&] { return DirectionTo(hero.cell, WatchedBy(Join().Player())->NearestFoe(hero)->cell); };
+    Do([&] { hero.hp = hero.maxHp = 1'000'000; });
+    Skip(31);
+    EXPECT_FALSE(steps((toFoe() + 4) % 8)) << "who steps back would leave the first blows to the other";
+    EXPECT_TRUE(steps(toFoe()));
+    const MapCell before = hero.cell;
+    while (!WatchedBy(Join().Player())->haveMet)
     {
-        while (--seconds >= 0) Skip(1);
-    };
-    Do([&] { FighterOf().hp = FighterOf().maxHp = 1'000'000; });
-    const MapCell before = FighterOf().cell;
-    passes(30);
-    while (WatchedBy(Join().Player())->tallies[1].damage == 0) passes(1);
-    passes(4);
-    EXPECT_EQ(FighterOf().cell, before) << "he may wait until the armies meet";
-    passes(10);
-    EXPECT_NE(FighterOf().cell, before);
+        EXPECT_EQ(hero.cell, before) << "he may wait until the armies meet";
+        Skip(0.2);
+    }
+    Skip(2);
+    EXPECT_NE(hero.cell, before);
+    EXPECT_FALSE(steps(toFoe()));
+
+    Fighter::Skill& skill = hero.skills.at(0);
+    Do([&] { skill.readyAt = 0, hero.mp = hero.maxMp; });
+    const C2M_UseSkill cast{
+        .magicId = skill.info.skillId, .targetX = hero.cell.x, .targetY = hero.cell.y, .entityId = hero.id};
+    EXPECT_EQ(Join().Ask(cast).error, 0);
+    Skip(1);
+    EXPECT_TRUE(steps(toFoe()) || steps((toFoe() + 1) % 8) || steps((toFoe() + 7) % 8));
 }
 
 TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)

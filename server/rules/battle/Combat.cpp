@@ -163,7 +163,7 @@ bool Combat::HasCompanions(const Fighter& fighter)
 bool Combat::LooksOn(const Fighter& fighter)
 {
     constexpr int64_t patience = 6000;
-    return firstBlow != 0 && clock - std::max(fighter.orderedAt, firstBlow) >= patience && HasCompanions(fighter);
+    return haveMet && clock - fighter.orderedAt >= patience && HasCompanions(fighter);
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -193,7 +193,7 @@ int32_t Combat::Wound(Fighter& by, Fighter& foe, int32_t percent)
     const auto lost = static_cast<int32_t>(std::clamp<double>(force, 1, foe.hp));
     foe.hp -= lost;
     tallies[by.army].damage += lost;
-    if (firstBlow == 0) firstBlow = clock;
+    haveMet = true;
     return lost;
 }
 

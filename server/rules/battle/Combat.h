@@ -145,7 +145,8 @@ public:
     std::map<int64_t, Watcher> watchers;                                      // by lord
     std::map<std::tuple<int64_t, int32_t, int32_t>, int64_t> medicineReadyAt; // seconds, by hero and kind of item
     std::optional<int32_t> winner;
-    int64_t clock = 0; // up to which it has been fought
+    int64_t clock = 0;    // up to which it has been fought
+    bool haveMet = false; // the first blow has fallen
 
 private:
     void Enlist(size_t army, MapCell centre);
@@ -168,7 +169,6 @@ private:
     std::vector<bool> isTaken;                              // by cell
     std::multimap<int64_t, std::function<void()>> inTheAir; // by the time at which it lands
     bool isOverslept = false;                               // the machine has slept: no lord could give orders
-    int64_t firstBlow = 0;                                  // when it fell
     std::map<int64_t, bool> accompanied;                    // by lord: whether he has companions
     std::pair<int32_t, int32_t> toldHeads;
     int64_t lastTag = 0;

@@ -32,13 +32,20 @@ Fighter* Commanded(Player& player, int64_t id)
 
 bool IsDirection(int32_t direction) { return direction >= 0 && direction < 8; }
 
+/// Who steps back before the armies meet leaves the first blows to his companions.
+bool LeavesCompanions(Combat& combat, const Fighter& fighter, int32_t direction)
+{
+    const Fighter* foe = !combat.haveMet && combat.HasCompanions(fighter) ? combat.NearestFoe(fighter) : nullptr;
+    return foe && StepsBetween(StepFrom(fighter.cell, direction), foe->cell) > StepsBetween(fighter.cell, foe->cell);
+}
+
 void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
 {
     reply = {.entityId = request.entityId, .error = tooLate};
     Fighter* fighter = Commanded(player, request.entityId);
     if (!fighter || !IsDirection(request.orientation)) return;
     Combat& combat = *WatchedBy(player);
-    if (combat.LooksOn(*fighter)) return;
+    if (combat.LooksOn(*fighter) || LeavesCompanions(combat, *fighter, request.orientation)) return;
     constexpr int32_t mostAhead = 2; // a line delivers steps in a bunch
     const bool isRested = combat.clock >= fighter->restedAt - mostAhead * fighter->stepTime;
     if (!isRested || !combat.IsFree(StepFrom(fighter->cell, request.orientation))) return;
@@ -104,6 +111,7 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
         target ? target->cell : MapCell{std::clamp(request.targetX, 0, 255), std::clamp(request.targetY, 0, 255)};
     // The client measures the reach of aimed skills in world units.
     Require(StepsBetween(fighter->cell, aim) <= skill->info.maxDis * 5 / 3 + Combat::leeway, "1943");
+    fighter->orderedAt = combat.clock;
     combat.Cast(*fighter, *skill, aim, target);
 }
 
