@@ -53,7 +53,24 @@
 
 namespace Server
 {
-using WeekTest = ServerFixture;
+class WeekTest : public ServerFixture
+{
+protected:
+    /// Another as strong as he, who leads a union of his own, of his nation or of a hostile one.
+    Guest& RivalOf(Guest& lord, bool isHostile)
+    {
+        Guest& rival = Join("李贺");
+        Do(
+            [&]
+            {
+                for (Guest* each : {&lord, &rival}) Enrich(each->Player(), 45);
+                const int32_t nation = lord.Player().profile->nationId;
+                rival.Player().profile->nationId = isHostile ? nation % 4 + 1 : nation;
+                FoundUnion(rival.Player(), "青云会", "");
+            });
+        return rival;
+    }
+};
 
 TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
 {
@@ -273,14 +290,8 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
 TEST_F(WeekTest, AFightFromWhichAllFleeBringsNobodyAShare)
 {
     constexpr int32_t miracle = 1051;
-    Guest &lord = Join(), &accomplice = Join("李贺");
-    Do(
-        [&]
-        {
-            for (Guest* each : {&lord, &accomplice}) Enrich(each->Player(), 45);
-            accomplice.Player().profile->nationId = lord.Player().profile->nationId % 4 + 1;
-            FoundUnion(lord.Player(), "桃园", ""), FoundUnion(accomplice.Player(), "青云会", "");
-        });
+    Guest &lord = Join(), &accomplice = RivalOf(lord, true);
+    Do([&] { FoundUnion(lord.Player(), "桃园", ""); });
     const auto storms = [&](Guest& who)
     {
         who.Ask(C2F_MarchPreciseMove{.heroId = who.Player().Get<Heroes>().heroes[0].id,
@@ -304,14 +315,8 @@ TEST_F(WeekTest, AFightFromWhichAllFleeBringsNobodyAShare)
 TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
 {
     constexpr int32_t miracle = 1051;
-    Guest &lord = Join(), &rival = Join("李贺");
-    Do(
-        [&]
-        {
-            for (Guest* each : {&lord, &rival}) Enrich(each->Player(), 45);
-            rival.Player().profile->nationId = lord.Player().profile->nationId;
-            FoundUnion(lord.Player(), "桃园", ""), FoundUnion(rival.Player(), "青云会", "");
-        });
+    Guest &lord = Join(), &rival = RivalOf(lord, false);
+    Do([&] { FoundUnion(lord.Player(), "桃园", ""); });
     const auto marches = [&](Guest& who, size_t hero)
     {
         return who
@@ -357,14 +362,7 @@ TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
 TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherDontTakeAMiracleAnew)
 {
     constexpr int32_t miracle = 1051;
-    Guest &lord = Join(), &accomplice = Join("李贺");
-    Do(
-        [&]
-        {
-            for (Guest* each : {&lord, &accomplice}) Enrich(each->Player(), 45);
-            accomplice.Player().profile->nationId = lord.Player().profile->nationId % 4 + 1;
-            FoundUnion(accomplice.Player(), "青云会", "");
-        });
+    Guest &lord = Join(), &accomplice = RivalOf(lord, true);
     const auto takes = [&](Guest& who)
     {
         for (const auto& hero : who.Player().Get<Heroes>().heroes)
