@@ -531,15 +531,15 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
 TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
 {
     for (const WarState type : {WarState::NestBoss, WarState::AttackMiracle})
-        for (const bool hasMen : {true, false})
+        for (const int32_t men : {150, 10, 1}) // of whom he has 150 himself
         {
-            SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(type), hasMen));
+            SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(type), men));
             Do(
                 [&]
                 {
                     Hero().consItemList = {{16113, 1, 2, Hero().id}};
                     Hero().soldierList = {{20001, 150, 1}}, Hero().curHp = Hero().totalHp;
-                    Hero("李平").soldierList = {{20001, hasMen ? 150 : 1, 1}};
+                    Hero("李平").soldierList = {{20001, men, 1}};
                 });
             Open({.type = type, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
             Enter();
@@ -547,7 +547,7 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
             for (Fighter& one : WatchedBy(Join().Player())->fighters) // he has kept away while they fell
                 if (one.army == 1) one.hp = 0;
             const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
-            EXPECT_EQ(Join().Ask(flee).message, hasMen ? "不能丢下同伴，要一起打到底。" : "");
+            EXPECT_EQ(Join().Ask(flee).message, men > 1 ? "不能丢下同伴，要一起打到底。" : "");
             Skip(300);
         }
 }

@@ -157,7 +157,7 @@ bool Combat::HasCompanions(const Fighter& fighter)
     int64_t own = 0, others = 0; // as they came
     for (const Fighter& one : fighters)
         if (one.camp == fighter.camp) (LordOf(one) == LordOf(fighter) ? own : others) += one.Heads() + one.Fallen();
-    return known->second = LeavesWounds(battle.type) && fighter.camp == 1 && 4 * others >= own;
+    return known->second = LeavesWounds(battle.type) && fighter.camp == 1 && 20 * others >= own;
 }
 
 bool Combat::LooksOn(const Fighter& fighter)
