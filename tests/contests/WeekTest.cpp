@@ -135,14 +135,17 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     EXPECT_EQ(fight(), std::pair(2, 2)) << "nor with a beginner";
     rise(20);
     EXPECT_EQ(fight(), std::pair(3, 3));
-    const auto left = [](Guest& who)
-    { return std::pair(who.Ask(C2F_UsserArenaInfo{}).count, who.Ask(C2F_ChallengeInfo{}).count); };
-    const auto before = left(lord), seconds = left(second);
-    EXPECT_EQ(fight(), std::pair(3, 3));
-    EXPECT_EQ(left(lord), before) << "or he could cost him all his fights by following him";
-    EXPECT_LT(left(second), seconds);
+    const auto meet = [&]
+    {
+        EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message + second.Ask(C2F_ArenaApply{.id = weak}).message, "");
+        Skip(2);
+        const size_t fights = RunningBattles(server->realm).size();
+        Skip(300);
+        return fights == 1;
+    };
+    EXPECT_FALSE(meet()) << "twice a day: he could cost him all his fights by following him";
     Skip(24 * 60 * 60);
-    EXPECT_EQ(fight(), std::pair(4, 4)) << "on another day";
+    EXPECT_TRUE(meet());
 }
 
 TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)

@@ -103,15 +103,10 @@ void EndArena(Realm& realm, const BattleEnded& end)
         Player& lord = Need(realm.Find(army.lord));
         const bool hasWon = end.winner == army.camp;
         const Army& foe = end.battle.armies[&army == &end.battle.armies[0] ? 1 : 0];
-        const bool counts = !hasWon || CountVictory(lord, *realm.Find(foe.lord), WarState::Arena);
+        if (hasWon) CountVictory(lord, *realm.Find(foe.lord), WarState::Arena);
         if (army.isDouble) continue;
         S2C_GetSLGEventDataMsg details = end.details;
-        if (!counts)
-        {
-            ++lord.Get<ArenaRecord>().left, ++lord.Get<ArenaRecord>().freeFights;
-            Inform(lord, "竞技场", kUncounted);
-        }
-        const int32_t factor = counts ? ContestFactor(lord) : 0;
+        const int32_t factor = ContestFactor(lord);
         details.exp = Studied(lord, Studies::Gain::Experience, factor * (hasWon ? 200 : 50));
         hero->exp += details.exp;
         hero->winCount += hasWon;

@@ -227,15 +227,14 @@ void Reward(Realm& realm, Duel& duel, const Duellist& side, EContestState outcom
 {
     const bool hasWon = outcome == EContestState::Win;
     Player& lord = LordOf(realm, side);
-    const bool counts = !hasWon || CountVictory(lord, LordOf(realm, duel.FoeOf(side)), WarState::Challenge);
-    const int32_t share = !counts ? 0 : hasWon ? 4 : outcome == EContestState::Dogfall ? 2 : 1;
+    if (hasWon) CountVictory(lord, LordOf(realm, duel.FoeOf(side)), WarState::Challenge);
+    const int32_t share = hasWon ? 4 : outcome == EContestState::Dogfall ? 2 : 1;
     const F2C_InformPlayerChallengeEnd end{.win = static_cast<int32_t>(outcome),
                                            .exp = Studied(lord, Studies::Gain::Experience, 50 * share),
                                            .challengeValue = 5 * share};
     ZModel::HeroData* hero = FindHero(realm, side.army);
     if (!hero || side.army.isDouble) return;
     SetState(*hero, HeroState::InCityIdle);
-    if (!counts) ++lord.Get<DuelRecord>().left, Inform(lord, "单挑", kUncounted);
     hero->exp += end.exp;
     lord.Get<DuelRecord>().value += end.challengeValue;
     ArenaPointsOf(lord) += share;

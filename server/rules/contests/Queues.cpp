@@ -17,12 +17,13 @@ struct WaitIsOver
     MEMBERS(contest)
 };
 
-/// The computer's lords whom a lord has met, the last one last.
+/// Whom a lord has met in contests.
 struct Acquaintances
 {
-    std::vector<int64_t> lords;
+    std::vector<int64_t> lords;                     // the computer's, the last one last
+    std::map<int32_t, std::vector<int64_t>> people; // today, by contest
 
-    MEMBERS(lords)
+    MEMBERS(lords, people)
 };
 
 size_t PlacesIn(WarState contest) { return contest == WarState::Battlegroundwaring ? 10 : 2; }
@@ -62,11 +63,19 @@ std::vector<Army> StandIns(Player& player, WarState contest, const ZModel::HeroD
     return armies;
 }
 
-/// Of two, who competes for prizes meets nobody who doesn't: victories over him wouldn't count.
+std::vector<int64_t>& PeopleMet(Player& player, WarState contest)
+{
+    return player.Get<Acquaintances>().people[static_cast<int32_t>(contest)];
+}
+
+/// Of two, who competes for prizes meets nobody who doesn't: victories over him don't count. Nor does he meet anybody
+/// twice a day: who follows him into the queue would cost him all his fights.
 bool MayMeet(Realm& realm, const std::vector<Army>& armies, const Entrant& next)
 {
-    return armies.empty() || PlacesIn(next.contest) > 2 ||
-           CompetesForPrizes(*realm.Find(armies[0].lord)) == CompetesForPrizes(*realm.Find(next.lord));
+    if (armies.empty() || PlacesIn(next.contest) > 2) return true;
+    Player &first = *realm.Find(armies[0].lord), &second = *realm.Find(next.lord);
+    return CompetesForPrizes(first) == CompetesForPrizes(second) &&
+           std::ranges::count(PeopleMet(first, next.contest), second.id) == 0;
 }
 
 void MatchUp(Realm& realm, const WaitIsOver& due)
@@ -88,6 +97,11 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
         }
         if (armies.empty()) return;
         Player& first = Need(realm.Find(armies[0].lord));
+        if (armies.size() == 2)
+        {
+            PeopleMet(first, due.contest).push_back(armies[1].lord);
+            PeopleMet(Need(realm.Find(armies[1].lord)), due.contest).push_back(first.id);
+        }
         auto& met = first.Get<Acquaintances>().lords;
         for (const Army& standIn : StandIns(first, due.contest, *FindHero(realm, armies[0])))
         {
@@ -101,7 +115,9 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
     }
 }
 
-const Rules kQueueRules = {MatchUp};
+void ForgetPeople(Player& player, const NewDay&) { player.Get<Acquaintances>().people.clear(); }
+
+const Rules kQueueRules = {MatchUp, ForgetPeople};
 } // namespace
 
 ZModel::HeroData& IdleHero(Player& player, int64_t id)

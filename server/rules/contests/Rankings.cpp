@@ -91,29 +91,16 @@ void RankDuels(Player& player, const C2R_ChallengeRankingList&, R2C_ChallengeRan
     reply.lastWinner = player.realm.Get<LastWeek>().duels;
 }
 
-void ForgetBeaten(Player& player, const NewDay&)
-{
-    player.Get<WeeklyWins>().beatenInArena.clear();
-    player.Get<WeeklyWins>().beatenInDuels.clear();
-}
-
-const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels, ForgetBeaten};
+const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels};
 } // namespace
 
 bool CompetesForPrizes(const Player& lord) { return lord.profile->lv >= leastLevelForPrizes && !HasJustCome(lord); }
 
-bool CountVictory(Player& winner, const Player& loser, WarState contest)
+void CountVictory(Player& winner, const Player& loser, WarState contest)
 {
+    if (!loser.IsComputer() && !CompetesForPrizes(loser)) return;
     WeeklyWins& week = winner.Get<WeeklyWins>();
-    const bool isDuel = contest == WarState::Challenge;
-    auto& beaten = isDuel ? week.beatenInDuels : week.beatenInArena;
-    if (!winner.IsComputer() && !loser.IsComputer())
-    {
-        if (!CompetesForPrizes(loser) || std::ranges::count(beaten, loser.id) > 0) return winner.profile->lv < leastLevelForPrizes;
-        beaten.push_back(loser.id);
-    }
-    ++(isDuel ? week.duels : week.arena);
-    return true;
+    ++(contest == WarState::Challenge ? week.duels : week.arena);
 }
 
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)

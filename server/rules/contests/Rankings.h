@@ -9,18 +9,14 @@ namespace Server
 struct WeeklyWins
 {
     int32_t arena = 0, duels = 0;
-    int32_t exploitBefore = 0;                         // what he had when it began
-    std::vector<int64_t> beatenInArena, beatenInDuels; // people, today
+    int32_t exploitBefore = 0; // what he had when it began
 
-    MEMBERS(arena, duels, exploitBefore, beatenInArena, beatenInDuels)
+    MEMBERS(arena, duels, exploitBefore)
 };
 /// Beginners and who has just come don't.
 bool CompetesForPrizes(const Player& lord);
-/// Over people only where they compete, too; over each of them one victory a day.
-/// Or whoever makes up lords who lose would win all prizes. False where the winner competes and it doesn't count: then
-/// it takes none of his day's fights, and brings nothing. Or who follows him into the queue would cost him them all.
-bool CountVictory(Player& winner, const Player& loser, WarState contest);
-inline constexpr const char* kUncounted = "这一胜不计入排名，所以不占今天的次数，也没有奖励。";
+/// Over people only where they compete, too: whoever makes up lords who lose would win all prizes.
+void CountVictory(Player& winner, const Player& loser, WarState contest);
 
 /// Who was first in each contest; empty where nobody fought.
 struct LastWeek
