@@ -224,7 +224,6 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     Skip(5 * 24 * 60 * 60);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = exile.Player().id}).error, 0);
     EXPECT_EQ(fighter.Ask(C2F_DissolveUnion{}).message, "") << "or whoever was made its leader couldn't leave it";
-    EXPECT_EQ(fighter.Ask(C2F_UnionRankingAwardList{}).unions.at(0).weekFeats, 1000) << "their place goes by it";
     for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile, &outcast}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
@@ -235,6 +234,23 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     EXPECT_EQ(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him";
     EXPECT_NE(exile.TakeNames().find("Mail"), std::string::npos) << "he was sent away just before";
     EXPECT_NE(outcast.TakeNames().find("Mail"), std::string::npos) << "or even before the fight";
+}
+
+TEST_F(WeekTest, OfUnionsThatTakeAsManyMiraclesTheFirstIsBefore)
+{
+    Guest &lord = Join(), &rival = RivalOf(lord, true);
+    Do([&] { FoundUnion(lord.Player(), "桃园", ""); });
+    for (const auto& [who, miracle] : {std::pair{&lord, 1051}, {&rival, 1052}})
+    {
+        for (const auto& hero : who->Player().Get<Heroes>().heroes)
+            who->Ask(C2F_MarchPreciseMove{
+                .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle});
+        Skip(602), Skip(300);
+    }
+    Do([&] { Grant(rival.Player(), kExploit, 10'000); });
+    const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
+    EXPECT_EQ(unions.at(0).name, "桃园") << "merit has cheaper sources";
+    EXPECT_EQ(unions.at(1).miracleCount, 1);
 }
 
 TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)

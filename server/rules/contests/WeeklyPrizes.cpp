@@ -19,7 +19,7 @@ int32_t FeatsOf(Player& lord) { return std::max(lord.profile->exploit - lord.Get
 std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
 {
     constexpr size_t rewarded = 10;
-    const auto &taken = realm.Get<MiracleWar>().taken, &merit = realm.Get<MiracleWar>().merit;
+    const MiracleWar& war = realm.Get<MiracleWar>();
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
     {
@@ -28,8 +28,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
                                        .unionMasterName = leader ? leader->profile->userName : "",
                                        .lv = of.info.lv,
                                        .nation = of.info.nation,
-                                       .miracleCount = ValueIn(taken, name),
-                                       .weekFeats = ValueIn(merit, name),
+                                       .miracleCount = ValueIn(war.taken, name),
                                        .flagId = of.info.flagId,
                                        .yiangsiId = of.info.yiangsiId,
                                        .weiZhangId = of.info.weiZhangId,
@@ -39,12 +38,13 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
             if (Player* member = realm.FindInReach(id)) entry.weekFeats += FeatsOf(*member);
         all.push_back(entry);
     }
-    for (const auto& [name, count] : taken) // who fought for one that was dissolved since still has his prize
+    for (const auto& [name, count] : war.taken) // who fought for one that was dissolved since still has his prize
         if (!name.empty() && !realm.Get<Unions>().all.contains(name))
-            all.push_back({.name = name, .miracleCount = count, .weekFeats = ValueIn(merit, name)});
-    Rank(
-        all, [](const auto& entry) { return std::pair{entry.miracleCount, entry.weekFeats}; },
-        &ZModel::UnionRankingData::index);
+            all.push_back({.name = name, .miracleCount = count});
+    // Not by merit, which has cheaper sources than a miracle.
+    const auto order = [&](const auto& entry)
+    { return std::tuple(entry.miracleCount, war.taken.contains(entry.name), -ValueIn(war.since, entry.name)); };
+    Rank(all, order, &ZModel::UnionRankingData::index);
     all.resize(std::min(all.size(), rewarded));
     return all;
 }
@@ -57,12 +57,6 @@ void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_U
 
 /// What he has done elsewhere doesn't raise his new union.
 void CountAnew(Player& member, const JoinedUnion&) { member.Get<WeeklyWins>().exploitBefore = member.profile->exploit; }
-
-/// What he has earned in his old one still raises it: its leader could dissolve it, and lower the others' prize.
-void KeepMerit(Player& member, const LeftUnion& from)
-{
-    member.realm.Get<MiracleWar>().merit[from.name] += FeatsOf(member);
-}
 
 /// The last prize is that of all further places.
 IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
@@ -187,6 +181,6 @@ void EndWeek(Realm& realm, const NewDay&)
 
 void BeginWeek(Player& lord, const WeekBegins&) { lord.Get<WeeklyWins>() = {.exploitBefore = lord.profile->exploit}; }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, KeepMerit, CountLordsWins, EndWeek, BeginWeek, SendPrize};
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, CountLordsWins, EndWeek, BeginWeek, SendPrize};
 } // namespace
 } // namespace Server

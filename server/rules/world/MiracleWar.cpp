@@ -37,7 +37,7 @@ void NoteFeats(MiracleWar& war, const Side& side, int64_t fallenFoes, bool isFir
         if (SoldiersIn(side, own) * counted < fewestInAWar * all || soldiers == 0) continue;
         (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] +=
             static_cast<int32_t>(soldiers * counted / all);
-        war.taken[own];
+        if (war.taken.try_emplace(own).second) war.since[own] = Now();
     }
 }
 
@@ -88,7 +88,7 @@ void NoteFight(Realm& realm, int32_t miracle, const std::array<Side, 2>& sides, 
         if (troops.unionName == *taker && !HasJustCome(*lord)) fresh += troops.soldiers;
     }
     const bool isFirst = fresh >= fewestInAWar && std::ranges::count(takers, *taker) == 0;
-    if (isFirst) takers.push_back(*taker), ++war.taken[*taker];
+    if (isFirst) takers.push_back(*taker), ++war.taken[*taker], war.since[*taker] = Now();
     int64_t guards = 0;
     for (const auto& army : details.monDatas) guards += army.fallen;
     NoteFeats(war, attackers, FallenIn(defenders) + guards, isFirst);

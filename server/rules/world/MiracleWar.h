@@ -12,13 +12,13 @@ namespace Server
 struct MiracleWar
 {
     std::map<std::string, int32_t> taken;               // how many each of those that have fought has taken
+    std::map<std::string, int64_t> since;               // when it had taken as many: of equals, the first is before
     std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
     std::map<int32_t, std::vector<int64_t>> victors;    // lords who have taken it: else they'd found union after union
     std::map<int64_t, int32_t> heroes; // how many soldiers each lord's have led there, for the union that he is in
     std::map<std::string, std::map<int64_t, int32_t>> former; // the same of who has left that union since
-    std::map<std::string, int32_t> merit; // that those have earned there who have left a union since
 
-    MEMBERS(taken, takers, victors, heroes, former, merit)
+    MEMBERS(taken, since, takers, victors, heroes, former)
 };
 
 /// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
