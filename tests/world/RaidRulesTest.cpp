@@ -280,10 +280,10 @@ TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItRaidsAndGuardsNothing)
     EXPECT_EQ(marches(MarchType::PayAVisit, 0), "");
 }
 
-TEST_F(RaidRulesTest, AScoutSeesHelpersAndTheComputersLordsHaveNone)
+TEST_F(RaidRulesTest, AScoutSeesAllWhoMayComeOutAndTheComputersLordsHaveNoHelpers)
 {
     Player &raider = Join().Player(), &helper = Join("赵云").Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 20), Enrich(helper, 20), Enrich(lord, 20), lord.Get<Heroes>().heroes.clear(); });
+    Do([&] { Enrich(raider, 20), Enrich(helper, 20), Enrich(lord, 20), lord.Get<Heroes>().heroes.resize(1); });
     const auto helps = [&](int64_t uid)
     {
         return Join("赵云").Ask(C2F_MarchPreciseMove{.heroId = helper.Get<Heroes>().heroes[0].id,
@@ -292,10 +292,11 @@ TEST_F(RaidRulesTest, AScoutSeesHelpersAndTheComputersLordsHaveNone)
     };
     EXPECT_NE(helps(9001).message, "") << "who raids him for his living would lose his army";
     EXPECT_EQ(helps(lord.id).message, "");
+    Do([&] { SetState(lord.Get<Heroes>().heroes[0], HeroState::ArenaQueueUp); }); // he defends it all the same
     Skip(1);
     const auto seen = Join().Ask(C2F_ReconnoitreCityInfo{.uid = lord.id}).heroDatas;
-    ASSERT_EQ(seen.size(), 1u);
-    EXPECT_EQ(seen[0].uid, helper.id);
+    ASSERT_EQ(seen.size(), 2u);
+    EXPECT_EQ(seen[0].uid + seen[1].uid, lord.id + helper.id);
 }
 
 TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)

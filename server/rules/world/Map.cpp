@@ -5,7 +5,6 @@
 #include "protocol/C2F_DownloadedSceneFileUser.h"
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_MigrationCity.h"
-#include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SettingNationFlag.h"
 #include "protocol/C2S_DelectSLGEvent.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
@@ -13,7 +12,6 @@
 #include "protocol/F2C_DownloadedSceneFileUser.h"
 #include "protocol/F2C_InformWorldBuildins.h"
 #include "protocol/F2C_MigrationCity.h"
-#include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "protocol/F2C_SettingNationFlag.h"
 #include "protocol/G2C_SendShowTips.h"
@@ -160,25 +158,6 @@ void PickCityToVisit(Player&, const C2F_DownloadedSceneFileUser&, F2C_Downloaded
     reply.uid = 9001;
 }
 
-void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_ReconnoitreCityInfo& reply)
-{
-    Player& lord = Need(player.realm.Find(request.uid));
-    ChargeAnyOfKind(player, ItemKind::Scouting);
-    reply.gold = GoldFor(player, lord, request.barracksId);
-    for (const auto& hero : lord.Get<Heroes>().heroes)
-    {
-        const HeroState state{hero.state};
-        const bool isInCastle = state == HeroState::InCityIdle || state == HeroState::CityDefence;
-        const bool isInCamp = state == HeroState::AtBarracks && hero.barracksId == request.barracksId;
-        if (request.barracksId == 0 ? isInCastle : isInCamp) reply.heroDatas.push_back(EntryOf(lord, hero));
-    }
-    const MapCell place = HomeOf(lord, request.barracksId);
-    const auto helps = [&](const Player&, const ZModel::HeroData& hero)
-    { return HeroState{hero.state} == HeroState::HelpCityDefence && MapCell{hero.x, hero.y} == place; };
-    EachHero(player.realm, helps,
-             [&](const Player& helper, const auto& hero) { reply.heroDatas.push_back(EntryOf(helper, hero)); });
-}
-
 void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCity& reply)
 {
     RequireFree(player.realm, {request.x, request.y});
@@ -224,8 +203,8 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
     reply.ids = request.ids;
 }
 
-const Rules kRules = {ShowMap,     AddCities, RedrawCities, RedrawFlags, RedrawCamps, TellRedrawn,   ShowCastle,
-                      Reconnoitre, MoveCity,  PickFlag,     TellReports, ShowReport,  DeleteReports, PickCityToVisit};
+const Rules kRules = {ShowMap,  AddCities, RedrawCities, RedrawFlags, RedrawCamps,   TellRedrawn,    ShowCastle,
+                      MoveCity, PickFlag,  TellReports,  ShowReport,  DeleteReports, PickCityToVisit};
 } // namespace
 
 MapCell CellAt(Vector2 place)

@@ -1,5 +1,7 @@
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_PlunderState.h"
+#include "protocol/C2F_ReconnoitreCityInfo.h"
+#include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
@@ -67,11 +69,37 @@ HeroState PostOf(const Player& lord, const ZModel::HeroData& hero)
     return HeroState{hero.state};
 }
 
+/// Those who stand guard there, and the helpers who have come.
+bool IsGuard(const Player& lord, int64_t barracks, const Player& other, const ZModel::HeroData& hero)
+{
+    const HeroState post = PostOf(lord, hero);
+    if (post == HeroState::HelpCityDefence) return MapCell{hero.x, hero.y} == HomeOf(lord, barracks);
+    if (&other != &lord) return false;
+    return barracks != 0 ? post == HeroState::AtBarracks && hero.barracksId == barracks
+                         : post == HeroState::CityDefence;
+}
+
+/// Where nobody of his stands guard, the best of them comes out, whatever else he does there.
+bool IsInCastle(const Player& lord, int64_t barracks, const Player& other, const ZModel::HeroData& hero)
+{
+    return &other == &lord && barracks == 0 && hero.x == 0;
+}
+
+void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_ReconnoitreCityInfo& reply)
+{
+    Player& lord = Need(player.realm.Find(request.uid));
+    ChargeAnyOfKind(player, ItemKind::Scouting);
+    reply.gold = GoldFor(player, lord, request.barracksId);
+    for (const Player* other : player.realm.Players())
+        for (const ZModel::HeroData& hero : other->Get<Heroes>().heroes)
+            if (IsGuard(lord, request.barracksId, *other, hero) || IsInCastle(lord, request.barracksId, *other, hero))
+                reply.heroDatas.push_back(EntryOf(*other, hero));
+}
+
 /// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of a lord who is away
 /// only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider, or is in
 /// a contest, and one who is twice as strong: made-up lords with a few men each would hold him at home all day.
-std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader, Player& lord, MapCell place,
-                            int64_t barracks)
+std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader, Player& lord, int64_t barracks)
 {
     std::vector<Army> guards;
     std::pair<int64_t, std::optional<Army>> best{-1, {}}; // with his strength
@@ -84,14 +112,8 @@ std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader
                             .hero = hero.id,
                             .isDouble = !other->IsOnline() || post != HeroState{hero.state} ||
                                         StrengthOf(hero) > 2 * StrengthOf(leader)};
-            const bool isHere = hero.x == place.x && hero.y == place.y;
-            const bool isHis = other == &lord;
-            const bool isInCastle = isHis && barracks == 0 && hero.x == 0;
-            if ((isHere && other != &raider && post == HeroState::HelpCityDefence) ||
-                (isHis && (barracks != 0 ? post == HeroState::AtBarracks && hero.barracksId == barracks
-                                         : post == HeroState::CityDefence)))
-                guards.push_back(army);
-            if (!isInCastle || StrengthOf(hero) <= best.first) continue;
+            if (other != &raider && IsGuard(lord, barracks, *other, hero)) guards.push_back(army);
+            if (!IsInCastle(lord, barracks, *other, hero) || StrengthOf(hero) <= best.first) continue;
             best = {StrengthOf(hero), army};
             best.second->isDouble |= post != HeroState::InCityIdle;
         }
@@ -181,7 +203,7 @@ void Raid(Player& player, const Arrived& at)
     const MapCell place{at.hero.x, at.hero.y};
     const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, at.target);
     const int64_t barracks = camp ? camp->id : 0;
-    std::vector<Army> armies = Defenders(player, at.hero, lord, place, barracks);
+    std::vector<Army> armies = Defenders(player, at.hero, lord, barracks);
     if (armies.empty())
     {
         ZModel::SLGHeroData raider = EntryOf(player, at.hero);
@@ -211,7 +233,7 @@ void EndRaid(Realm& realm, const BattleEnded& end)
             DismissHelpers(realm, {helper->x, helper->y});
 }
 
-const Rules kRules = {CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered, Refill};
+const Rules kRules = {Reconnoitre, CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered, Refill};
 } // namespace
 
 int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks)
