@@ -24,6 +24,7 @@
 #include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/M2C_AIMove.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/M2C_OtherMove.h"
@@ -552,37 +553,19 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
         }
 }
 
-TEST_F(RefereeTest, WhoLooksOnWhileHisCompanionFightsIsLedUntilHeGivesAnOrder)
+TEST_F(RefereeTest, WhoFightsBesideOthersCantHoldBack)
 {
-    Do([&] { Hero().skillIds = {16541}; });
     Open({.type = WarState::NestBoss,
           .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
     Enter();
-    Fighter& hero = FighterOf();
-    const auto steps = [&](int32_t direction)
-    { return Join().Ask(C2M_AIMove{.entityId = hero.id, .orientation = direction}).error == 0; };
-    const auto toFoe = [&] { return DirectionTo(hero.cell, WatchedBy(Join().Player())->NearestFoe(hero)->cell); };
-    Do([&] { hero.hp = hero.maxHp = 1'000'000; });
     Skip(31);
-    EXPECT_FALSE(steps((toFoe() + 4) % 8)) << "who steps back would leave the first blows to the other";
-    EXPECT_TRUE(steps(toFoe()));
+    const Fighter& hero = FighterOf();
     const MapCell before = hero.cell;
-    while (!WatchedBy(Join().Player())->haveMet)
-    {
-        EXPECT_EQ(hero.cell, before) << "he may wait until the armies meet";
-        Skip(0.2);
-    }
-    Skip(2);
-    EXPECT_NE(hero.cell, before);
-    EXPECT_FALSE(steps(toFoe()));
-
-    Fighter::Skill& skill = hero.skills.at(0);
-    Do([&] { skill.readyAt = 0, hero.mp = hero.maxMp; });
-    const C2M_UseSkill cast{
-        .magicId = skill.info.skillId, .targetX = hero.cell.x, .targetY = hero.cell.y, .entityId = hero.id};
-    EXPECT_EQ(Join().Ask(cast).error, 0);
-    Skip(1);
-    EXPECT_TRUE(steps(toFoe()) || steps((toFoe() + 1) % 8) || steps((toFoe() + 7) % 8));
+    for (int32_t direction = 0; direction < 8; ++direction)
+        EXPECT_NE(Join().Ask(C2M_AIMove{.entityId = hero.id, .orientation = direction}).error, 0);
+    EXPECT_EQ(Join().Take<G2C_SendShowTips>().size(), 1u) << "why";
+    Skip(10);
+    EXPECT_NE(hero.cell, before) << "his companion would fall alone";
 }
 
 TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)

@@ -157,13 +157,7 @@ bool Combat::HasCompanions(const Fighter& fighter)
     int64_t own = 0, others = 0; // as they came
     for (const Fighter& one : fighters)
         if (one.camp == fighter.camp) (LordOf(one) == LordOf(fighter) ? own : others) += one.Heads() + one.Fallen();
-    return known->second = LeavesWounds(battle.type) && fighter.camp == 1 && 20 * others >= own;
-}
-
-bool Combat::LooksOn(const Fighter& fighter)
-{
-    constexpr int64_t patience = 6000;
-    return haveMet && clock - fighter.orderedAt >= patience && HasCompanions(fighter);
+    return known->second = LeavesWounds(battle.type) && 20 * others >= own;
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -193,7 +187,6 @@ int32_t Combat::Wound(Fighter& by, Fighter& foe, int32_t percent)
     const auto lost = static_cast<int32_t>(std::clamp<double>(force, 1, foe.hp));
     foe.hp -= lost;
     tallies[by.army].damage += lost;
-    haveMet = true;
     return lost;
 }
 
@@ -356,7 +349,9 @@ void Combat::Tick()
     {
         Fighter& fighter = fighters[isTurned ? fighters.size() - 1 - turn : turn];
         if (fighter.risesAt != 0 && fighter.risesAt <= clock) Rise(fighter);
-        if (fighter.IsUp()) CommanderOf(fighter) == 0 || LooksOn(fighter) ? Lead(fighter) : StrikeAsOrdered(fighter);
+        if (!fighter.IsUp()) continue;
+        const bool isLed = CommanderOf(fighter) == 0 || (fighter.ordered == 0 && HasCompanions(fighter));
+        isLed ? Lead(fighter) : StrikeAsOrdered(fighter);
     }
     if (clock % 1000 < tickTime) CountPoints();
     Judge();

@@ -63,8 +63,7 @@ struct Fighter
     MapCell cell, home;
     int32_t direction = 0;
     int64_t steppedAt = 0, struckAt = 0, risesAt = 0;
-    int64_t ordered = 0; // the foe at whom its lord wants it to strike once it is ready; 0: none
-    int64_t orderedAt = 0;
+    int64_t ordered = 0;  // the foe at whom its lord wants it to strike once it is ready; 0: none
     int64_t restedAt = 0; // when the steps that its lord has asked for are over, each in its time
     bool hasFled = false;
 
@@ -85,6 +84,7 @@ public:
     {
         int32_t camp = 0;
         std::map<int64_t, int32_t> hpWhenCut; // by fighter
+        bool isTold = false;                  // why his men advance on their own
     };
 
     /// Musters the armies (Muster.cpp).
@@ -106,12 +106,9 @@ public:
     int64_t LordOf(const Fighter& fighter) const { return battle.armies[fighter.army].lord; }
     /// The lord who may give it orders; 0 for none.
     int64_t CommanderOf(const Fighter& fighter) const;
-    /// Whether his lord has come along with others to attack: they would fall without him. A few men, by whom one lord
-    /// could hold another there, don't count. Who defends can leave, as he only loses men whom he leads.
+    /// Whether his lord has come along with others, who would fall while he holds back. So it advances on its own: he
+    /// only says whom it strikes. A few men, by whom one lord could hold another there, don't count.
     bool HasCompanions(const Fighter& fighter);
-    /// The fight goes on, and for a while it has had no order to strike, while companions may fall for it: the referee
-    /// leads it until it has one.
-    bool LooksOn(const Fighter& fighter);
     int32_t HeadsOf(int32_t camp) const;
 
     // ---- What fighters do. The watchers are told.
@@ -145,8 +142,7 @@ public:
     std::map<int64_t, Watcher> watchers;                                      // by lord
     std::map<std::tuple<int64_t, int32_t, int32_t>, int64_t> medicineReadyAt; // seconds, by hero and kind of item
     std::optional<int32_t> winner;
-    int64_t clock = 0;    // up to which it has been fought
-    bool haveMet = false; // the first blow has fallen
+    int64_t clock = 0; // up to which it has been fought
 
 private:
     void Enlist(size_t army, MapCell centre);

@@ -5,6 +5,7 @@
 #include "protocol/C2M_UseSkill.h"
 #include "protocol/C2W_AttackUnit.h"
 #include "protocol/C2W_WarUseMedicament.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/M2C_AIMove.h"
 #include "protocol/M2C_UseSkill.h"
 #include "protocol/W2C_AttackUnit.h"
@@ -32,20 +33,18 @@ Fighter* Commanded(Player& player, int64_t id)
 
 bool IsDirection(int32_t direction) { return direction >= 0 && direction < 8; }
 
-/// Who steps back before the armies meet leaves the first blows to his companions.
-bool LeavesCompanions(Combat& combat, const Fighter& fighter, int32_t direction)
-{
-    const Fighter* foe = !combat.haveMet && combat.HasCompanions(fighter) ? combat.NearestFoe(fighter) : nullptr;
-    return foe && StepsBetween(StepFrom(fighter.cell, direction), foe->cell) > StepsBetween(fighter.cell, foe->cell);
-}
-
 void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
 {
     reply = {.entityId = request.entityId, .error = tooLate};
     Fighter* fighter = Commanded(player, request.entityId);
     if (!fighter || !IsDirection(request.orientation)) return;
     Combat& combat = *WatchedBy(player);
-    if (combat.LooksOn(*fighter) || LeavesCompanions(combat, *fighter, request.orientation)) return;
+    if (combat.HasCompanions(*fighter))
+    {
+        if (!std::exchange(combat.watchers.at(player.id).isTold, true)) // his device asks for each step
+            player.Tell(G2C_SendShowTips{.content = "和同伴一起作战时，部队会自行前进。你可以指定目标、施放技能。"});
+        return;
+    }
     constexpr int32_t mostAhead = 2; // a line delivers steps in a bunch
     const bool isRested = combat.clock >= fighter->restedAt - mostAhead * fighter->stepTime;
     if (!isRested || !combat.IsFree(StepFrom(fighter->cell, request.orientation))) return;
@@ -63,7 +62,7 @@ bool MayStrike(const Fighter& fighter, const Fighter& foe)
 /// The device asks as soon as it may, be the line fast or slow.
 void Order(Combat& combat, Fighter& fighter, const Fighter& foe)
 {
-    fighter.ordered = foe.id, fighter.orderedAt = combat.clock;
+    fighter.ordered = foe.id;
     combat.StrikeAsOrdered(fighter);
 }
 
@@ -111,7 +110,6 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
         target ? target->cell : MapCell{std::clamp(request.targetX, 0, 255), std::clamp(request.targetY, 0, 255)};
     // The client measures the reach of aimed skills in world units.
     Require(StepsBetween(fighter->cell, aim) <= skill->info.maxDis * 5 / 3 + Combat::leeway, "1943");
-    fighter->orderedAt = combat.clock;
     combat.Cast(*fighter, *skill, aim, target);
 }
 
