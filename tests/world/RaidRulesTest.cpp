@@ -47,7 +47,7 @@ TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     const auto hero = [this](const char* lord) -> const ZModel::HeroData&
     { return Join(lord).Player().Get<Heroes>().heroes[0]; };
     Do([&, &strong = Join().Player(), &weak = Join("李平").Player()]
-       { Enrich(strong, 45), Enrich(weak, 10), weak.profile->nationId = strong.profile->nationId + 1; });
+       { Enrich(strong, 45), Enrich(weak, 23), weak.profile->nationId = strong.profile->nationId + 1; });
     ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero("王安").id, .x = 104, .y = 100, .type = walk}).error, 0);
     ASSERT_EQ(Join("李平").Ask(C2F_MarchPreciseMove{.heroId = hero("李平").id, .x = 103, .y = 102, .type = walk}).error,
               0);
@@ -171,7 +171,7 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
                                                .type = static_cast<int32_t>(MarchType::Plunder),
                                                .playerUid = lord.id});
     };
-    const std::pair<int32_t, int32_t> unfair[] = {{20, 9}, {9, 9}, {9, 20}, {45, 22}};
+    const std::pair<int32_t, int32_t> unfair[] = {{20, 9}, {9, 9}, {9, 20}, {45, 22}, {22, 45}};
     for (const auto& [own, his] : unfair)
     {
         Do([&] { raider.profile->lv = own, lord.profile->lv = his; });
@@ -241,7 +241,7 @@ TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
     Do(
         [&]
         {
-            Enrich(raider, 20), Enrich(accomplice, 20), Enrich(lord, 45);
+            Enrich(raider, 23), Enrich(accomplice, 23), Enrich(lord, 45);
             for (auto& hero : lord.Get<Heroes>().heroes) SetState(hero, HeroState::Arena);
             accomplice.Get<Heroes>().heroes[0].soldierList.clear();
         });
@@ -278,6 +278,37 @@ TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItRaidsAndGuardsNothing)
     EXPECT_EQ(marches(MarchType::MassDefenseMiracleTower, 1061), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::MassAttackMiracleTower, 1061), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::PayAVisit, 0), "");
+    const C2F_MarchPreciseMove raid{.heroId = lord.Get<Heroes>().heroes[0].id,
+                                    .type = static_cast<int32_t>(MarchType::Plunder),
+                                    .playerUid = newcomer.id};
+    EXPECT_NE(Join("李平").Ask(raid).message, "") << "who may not fight is left in peace";
+}
+
+TEST_F(RaidRulesTest, AFriendCantUseUpWhatOneSuffersForWhomOneHasRobbed)
+{
+    Player &robber = Join().Player(), &lord = Join("李平").Player(), &accomplice = Join("赵云").Player();
+    Do([&] { Enrich(robber, 45), Enrich(lord, 45), Enrich(accomplice, 45); });
+    const auto raids = [&](const char* who, Player& other)
+    {
+        Do(
+            [&]
+            {
+                for (ZModel::HeroData& hero : other.Get<Heroes>().heroes) hero.soldierList.clear(), hero.curHp = 1;
+                other.profile->gold = 1'000'000;
+            });
+        std::string refusal =
+            Join(who)
+                .Ask(C2F_MarchPreciseMove{.heroId = Join(who).Player().Get<Heroes>().heroes[0].id,
+                                          .type = static_cast<int32_t>(MarchType::Plunder),
+                                          .playerUid = other.id})
+                .message;
+        Skip(600);
+        return refusal;
+    };
+    EXPECT_EQ(raids("王安", lord), "");
+    for (const char* refusal : {"", "", "", kSpared}) EXPECT_EQ(raids("赵云", robber), refusal);
+    EXPECT_EQ(raids("李平", robber), "");
+    EXPECT_EQ(raids("李平", robber), kSpared) << "he has had his answer";
 }
 
 TEST_F(RaidRulesTest, AScoutSeesAllWhoMayComeOutAndTheComputersLordsHaveNoHelpers)
@@ -337,6 +368,7 @@ TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
 TEST_F(RaidRulesTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Skip(kYouth);
     Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
     const auto booty = [&](int32_t percent)
     {
@@ -372,6 +404,7 @@ TEST_F(RaidRulesTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
 TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
 {
     Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
+    Skip(kYouth + 4 * 3600); // to the morning
     Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23, lord.profile->gold = 0; });
     constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
     const auto raid = [&](size_t hero, int64_t camp = 0)
@@ -382,8 +415,9 @@ TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
     for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "nobody is spared who has put his gold away";
     Do([&] { lord.profile->gold = 1'000'000; });
     constexpr int64_t poorCamp = 77;
-    Do([&] { lord.Get<BarracksCities>().cities = {{.id = poorCamp, .x = 300, .y = 300, .gold = 20}}; });
+    Do([&] { lord.Get<BarracksCities>().cities = {{.id = poorCamp, .x = 300, .y = 300, .gold = 1000}}; });
     for (int i = 0; i < 3; ++i, Skip(3600)) ASSERT_EQ(raid(0, poorCamp).error, 0) << "nor who takes hardly anything";
+    EXPECT_EQ(raid(0, poorCamp).message, kSpared) << "but it isn't emptied";
     const auto army = raider.Get<Heroes>().heroes[0].soldierList;
     Do([&] { raider.Get<Heroes>().heroes[0].soldierList.clear(); });
     for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "who takes nothing spares him nothing";
@@ -404,6 +438,7 @@ TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
 TEST_F(RaidRulesTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Skip(kYouth);
     Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
     int32_t raids = 0;
     const auto leaveSome = [&]

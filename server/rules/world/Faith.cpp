@@ -297,20 +297,20 @@ void EndMission(Player& player, Bishop& bishop)
         Convert(TempleOf(player, 0), 10 + GetPray(bishop)), report("{0}传播完毕，城市的文明值增加了。");
     const bool isDefence = task == Drive && rival && IsAfter(player, *lord, rival->id);
     const bool isAttack = (task == Slander && temple) || (task == Drive && rival && !isDefence);
-    if (isAttack && IsSpared(*lord, task == Slander ? Harm::Slander : Harm::Eviction))
+    if (isAttack && IsSpared(player, *lord, task == Slander ? Harm::Slander : Harm::Eviction))
         report(kSpared);
     else if (task == Slander && temple && temple->curCivilization == 0)
         report(kDespised);
     else if (task == Slander && temple)
     {
-        Suffer(*lord, Harm::Slander);
+        Suffer(player, *lord, Harm::Slander);
         Convert(*temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(*lord);
         Inform(*lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {name}));
         report("{0}诋毁了那座庙宇，它的文明值降低了。");
     }
     else if (task == Drive && rival && GetNeedAtt(bishop, Corporeity) >= GetIntelligence(*rival))
     {
-        if (!isDefence) Suffer(*lord, Harm::Eviction);
+        if (!isDefence) Suffer(player, *lord, Harm::Eviction);
         Dispatch(*lord, *rival, Return, HomeOf(*lord), false);
         Inform(*lord, "主教", Filled("{0}的主教把{1}驱赶回城了。", {name, rival->name}));
         report("{0}把对方的主教驱赶回城了。");
@@ -480,7 +480,7 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     {
         Require(OwnerOf(player.realm, cell) == &player, Temples::kOthersLand);
         RequireFair(player, lord, Harm::Ruin);
-        Suffer(lord, Harm::Ruin);
+        Suffer(player, lord, Harm::Ruin);
     }
     Relieve(lord, temple);
     std::erase_if(lord.Get<Church>().temples, [&](const Temple& each) { return each.templeId == request.templeId; });

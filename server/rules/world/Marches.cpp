@@ -295,7 +295,8 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         Report(lord, EventState::Intercept, outcome, "拦截", end.details);
         if (lord.id == end.battle.subject)
         {
-            Suffer(lord, Harm::Ambush); // also if he has won, or one soldier after the other would hold him up for ever
+            // Also if he has won, or one soldier after the other would hold him up for ever.
+            Suffer(*realm.Find(end.battle.armies[0].lord), lord, Harm::Ambush);
             TellAbsent(lord, "拦截", Filled("你的英雄{0}遭到拦截，详情见战报。", {hero.name}));
         }
 

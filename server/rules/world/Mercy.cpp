@@ -10,8 +10,9 @@ struct Suffered
 {
     std::map<int32_t, int32_t> percent; // by Harm
     bool wasHere = true;                // today
+    std::map<int64_t, int32_t> wrongs;  // how often each lord has harmed him, without an answer
 
-    MEMBERS(percent, wasHere)
+    MEMBERS(percent, wasHere, wrongs)
 };
 void NoteVisit(Player& lord, const LoggedIn&) { lord.Get<Suffered>().wasHere = true; }
 
@@ -42,34 +43,34 @@ int32_t MightOf(const Player& lord)
 const Rules kRules = {NoteVisit, EndDay, Forget, NoteArrival, SkipYouth};
 } // namespace
 
-bool IsSpared(const Player& lord, Harm harm, int64_t underWay)
+bool MayStrikeBack(const Player& by, const Player& lord) { return ValueIn(by.Get<Suffered>().wrongs, lord.id) > 0; }
+
+bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int64_t most = 3;
     const int32_t percent = ValueIn(lord.Get<Suffered>().percent, static_cast<int32_t>(harm));
-    return !lord.IsComputer() && percent / 100 + underWay >= most;
+    return !lord.IsComputer() && !MayStrikeBack(by, lord) && percent / 100 + underWay >= most;
 }
 
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int32_t leastLevel = 10;
-    if (lord.IsComputer()) return;
-    Require(!HasJustCome(by),
-            kTooNewForWar); // lords are made up to use up what somebody may suffer, or to fall for merit
+    if (lord.IsComputer() || MayStrikeBack(by, lord)) return;
+    Require(!HasJustCome(by), kTooNewForWar); // lords are made up to fall for merit
+    Require(!HasJustCome(lord), "他的城建立还不到两天，受到保护。");
     Require(lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
     // Or who stays a beginner could rob everybody for good, and nobody could strike back.
     Require(by.profile->lv >= leastLevel, "10级以下的城主受到保护，也不能侵扰别的玩家。");
     Require(2 * MightOf(lord) >= MightOf(by), "他和他的英雄等级都不到你或你的英雄的一半，受到保护。");
-    Require(!IsSpared(lord, harm, underWay), kSpared);
+    Require(2 * MightOf(by) >= MightOf(lord), "他的等级是你的两倍以上，不能向你还手，所以你也不能侵扰他。");
+    Require(!IsSpared(by, lord, harm, underWay), kSpared);
 }
 
-bool HasJustCome(const Player& lord)
-{
-    constexpr int64_t twoDays = 2 * 24 * 60 * 60;
-    return Now() - lord.Get<Arrival>().time < twoDays;
-}
+bool HasJustCome(const Player& lord) { return Now() - lord.Get<Arrival>().time < kYouth; }
 
-void Suffer(Player& lord, Harm harm, int32_t percent)
+void Suffer(Player& by, Player& lord, Harm harm, int32_t percent)
 {
+    MayStrikeBack(by, lord) ? --by.Get<Suffered>().wrongs[lord.id] : ++lord.Get<Suffered>().wrongs[by.id];
     lord.Get<Suffered>().percent[static_cast<int32_t>(harm)] += percent;
 }
 } // namespace Server

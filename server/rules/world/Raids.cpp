@@ -21,16 +21,19 @@ namespace
 struct LostRaids
 {
     int32_t today = 0;
-    std::map<int64_t, int32_t> fights; // with his defenders, by raider
+    std::map<int64_t, int32_t> fights;  // with his defenders, by raider
+    std::map<int64_t, int32_t> percent; // of what one raid may take, by city; 0: the castle
 
-    MEMBERS(today, fights)
+    MEMBERS(today, fights, percent)
 };
 /// His best heroes defend him each time. So who loses or takes nothing, which counts for little, would hold them in
-/// their city all day.
-bool HasHadEnoughOf(const Player& raider, const Player& lord)
+/// their city all day. Nor does a poor city have to bear more, as its loss is little beside a rich one.
+bool HasHadEnoughOf(const Player& raider, const Player& lord, int64_t barracks)
 {
-    constexpr int32_t most = 6;
-    return !lord.IsComputer() && ValueIn(lord.Get<LostRaids>().fights, raider.id) >= most;
+    constexpr int32_t mostFights = 6, mostPercent = 300;
+    const auto& [today, fights, percent] = lord.Get<LostRaids>();
+    const bool isEmptied = ValueIn(percent, barracks) >= mostPercent && !MayStrikeBack(raider, lord);
+    return !lord.IsComputer() && (ValueIn(fights, raider.id) >= mostFights || isEmptied);
 }
 void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
 
@@ -159,7 +162,8 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         // first, or to an empty camp, or to a lord who has put his gold away
         const int64_t felt = std::max(most, 50 * lord.profile->lv);
         // rounded up, or whoever takes less than a hundredth each time could come all day
-        Suffer(lord, Harm::Raid, static_cast<int32_t>((100 * booty + felt - 1) / felt));
+        Suffer(player, lord, Harm::Raid, static_cast<int32_t>((100 * booty + felt - 1) / felt));
+        if (share > 0) lord.Get<LostRaids>().percent[barracks] += (100 * booty + share - 1) / share;
         constexpr int32_t mostADay = 3;
         if (++lord.Get<LostRaids>().today <= mostADay && barracks == 0) SufferRaid(lord);
         Inform(lord, "1851", Filled("{0}掠夺了你的城池，抢走{1}金币。", {player.profile->userName, booty}));
@@ -187,7 +191,7 @@ void CheckRaid(Player& player, const SettingOut& order)
     if (order.type != MarchType::Plunder) return;
     const Player& lord = Need(player.realm.Find(order.lord));
     RequireFair(player, lord, Harm::Raid, RaidsOn(lord));
-    Require(!HasHadEnoughOf(player, lord), kSpared);
+    Require(!HasHadEnoughOf(player, lord, order.target), kSpared);
 }
 
 void Raid(Player& player, const Arrived& at)
@@ -195,7 +199,7 @@ void Raid(Player& player, const Arrived& at)
     if (at.type != MarchType::Plunder) return;
     if (!player.realm.Find(at.lord)) return SendHome(player, at.hero);
     Player& lord = *player.realm.Find(at.lord);
-    if (IsSpared(lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(player, lord))
+    if (IsSpared(player, lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(player, lord, at.target))
     {
         Inform(player, "1851", kSpared);
         return SendHome(player, at.hero);
