@@ -378,6 +378,9 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
     EXPECT_EQ(Join("王安").Player().profile->civilization, Join("李平").Player().profile->civilization);
     EXPECT_EQ(owner(), "王安");
     EXPECT_FALSE(destroys("李平", "王安")) << "of equals only one owns the land";
+    Do([&] { Raise(Join("王安").Player(), CityMoved{}); });
+    EXPECT_FALSE(destroys("王安", "李平")) << "he has only come for it";
+    Skip(24 * 60 * 60);
     EXPECT_TRUE(destroys("王安", "李平"));
 }
 

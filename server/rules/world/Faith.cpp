@@ -60,7 +60,8 @@ struct Church
     std::vector<Temple> temples;
     std::map<int64_t, Mission> missions;   // by bishop, while he is outside
     std::map<int64_t, int32_t> unhastened; // offerings, by temple
-    MEMBERS(bishops, temples, missions, unhastened)
+    int64_t movedAt = 0;                   // when the castle came to its place
+    MEMBERS(bishops, temples, missions, unhastened, movedAt)
 };
 struct BishopArrives
 {
@@ -139,7 +140,11 @@ void TellChurch(Player& player, const LoggedIn&)
     player.Tell(W2C_InformBishopDataList{.dataList = player.Get<Church>().bishops});
 }
 
-void MoveLand(Player& player, const CityMoved&) { TellTemples(player); }
+void MoveLand(Player& player, const CityMoved& city)
+{
+    if (city.barracks == 0) player.Get<Church>().movedAt = Now();
+    TellTemples(player);
+}
 void WidenLand(Player& player, const Learned&) { TellTemples(player); }
 
 void RaiseCulture(Player& player, const BuildingRaised& raised)
@@ -478,7 +483,10 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     Require(cell.x != 0);
     if (&lord != &player)
     {
+        constexpr int64_t day = 24 * 60 * 60;
         Require(OwnerOf(player.realm, cell) == &player, Temples::kOthersLand);
+        // Or he'd come from afar, with the same scroll, for what others have offered for weeks.
+        Require(Now() - player.Get<Church>().movedAt >= day, "你的城刚迁到这里，一天后才能摧毁别人的庙宇。");
         RequireFair(player, lord, Harm::Ruin);
         Suffer(player, lord, Harm::Ruin);
     }
