@@ -532,7 +532,7 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
 TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
 {
     for (const WarState type : {WarState::NestBoss, WarState::AttackMiracle})
-        for (const int32_t men : {150, 10, 1}) // of whom he has 150 himself
+        for (const int32_t men : {150, 10}) // beside 150 of his own
         {
             SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(type), men));
             Do(
@@ -545,11 +545,12 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
             Open({.type = type, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
             Enter();
             Skip(31);
-            for (Fighter& one : WatchedBy(Join().Player())->fighters) // he has kept away while they fell
-                if (one.army == 1) one.hp = 0;
+            for (Fighter& one : WatchedBy(Join().Player())->fighters) // they have fallen in front of him
+                if (one.army == 1 && men == 150) one.hp = 0;
             const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
-            EXPECT_EQ(Join().Ask(flee).message, men > 1 ? "不能丢下同伴，要一起打到底。" : "");
+            EXPECT_EQ(Join().Ask(flee).message, men == 150 ? "不能丢下同伴，要一起打到底。" : "");
             Skip(300);
+            if (men == 10) EXPECT_EQ(Hero("李平").soldierList[0].numble, 10) << "so few flee with him";
         }
 }
 

@@ -150,14 +150,25 @@ int64_t Combat::CommanderOf(const Fighter& fighter) const
     return isPresent && !army.isDouble ? army.lord : 0;
 }
 
-bool Combat::HasCompanions(const Fighter& fighter)
+Combat::Company Combat::CompanyOf(const Fighter& fighter) const
 {
-    const auto [known, isNew] = accompanied.try_emplace(LordOf(fighter));
-    if (!isNew) return known->second;
-    int64_t own = 0, others = 0; // as they came
+    Company company;
     for (const Fighter& one : fighters)
-        if (one.camp == fighter.camp) (LordOf(one) == LordOf(fighter) ? own : others) += one.Heads() + one.Fallen();
-    return known->second = LeavesWounds(battle.type) && 20 * others >= own;
+        if (one.camp == fighter.camp && BearsLosses(battle, battle.armies[one.army]))
+            (LordOf(one) == LordOf(fighter) ? company.own : company.others) += one.Heads() + one.Fallen();
+    return company;
+}
+
+bool Combat::AdvancesWithOthers(const Fighter& fighter) const
+{
+    const auto [own, others] = CompanyOf(fighter);
+    return others > 0 && 20 * others >= own;
+}
+
+bool Combat::MayFlee(const Fighter& fighter) const
+{
+    const auto [own, others] = CompanyOf(fighter);
+    return fighter.camp == 2 || others == 0 || 4 * others < own;
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -307,6 +318,13 @@ void Combat::Rise(Fighter& fighter)
     for (const auto& [lord, watcher] : watchers) Announce(fighter, *realm.Find(lord));
 }
 
+void Combat::Flee(const Fighter& fighter)
+{
+    const bool takesOthers = fighter.camp == 1 && CompanyOf(fighter).others > 0;
+    for (size_t army = 0; army < battle.armies.size(); ++army)
+        if (army == fighter.army || (takesOthers && battle.armies[army].camp == 1)) Withdraw(army);
+}
+
 void Combat::Withdraw(size_t army)
 {
     std::vector<const Fighter*> gone;
@@ -350,7 +368,7 @@ void Combat::Tick()
         Fighter& fighter = fighters[isTurned ? fighters.size() - 1 - turn : turn];
         if (fighter.risesAt != 0 && fighter.risesAt <= clock) Rise(fighter);
         if (!fighter.IsUp()) continue;
-        const bool isLed = CommanderOf(fighter) == 0 || (fighter.ordered == 0 && HasCompanions(fighter));
+        const bool isLed = CommanderOf(fighter) == 0 || (fighter.ordered == 0 && AdvancesWithOthers(fighter));
         isLed ? Lead(fighter) : StrikeAsOrdered(fighter);
     }
     if (clock % 1000 < tickTime) CountPoints();

@@ -106,9 +106,17 @@ public:
     int64_t LordOf(const Fighter& fighter) const { return battle.armies[fighter.army].lord; }
     /// The lord who may give it orders; 0 for none.
     int64_t CommanderOf(const Fighter& fighter) const;
-    /// Whether his lord has come along with others, who would fall while he holds back. So it advances on its own: he
-    /// only says whom it strikes. A few men, by whom one lord could hold another there, don't count.
-    bool HasCompanions(const Fighter& fighter);
+    /// The soldiers with whom its lord has come, and those of others on his side. Likenesses, who can't fall, don't
+    /// count.
+    struct Company
+    {
+        int64_t own = 0, others = 0;
+    };
+    Company CompanyOf(const Fighter& fighter) const;
+    /// Others would fall while he holds back. So it advances on its own: he only says whom it strikes.
+    bool AdvancesWithOthers(const Fighter& fighter) const;
+    /// Not where he leaves others to their foes. Who defends only loses men whom he leads.
+    bool MayFlee(const Fighter& fighter) const;
     int32_t HeadsOf(int32_t camp) const;
 
     // ---- What fighters do. The watchers are told.
@@ -123,6 +131,8 @@ public:
     void Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target);
     void Heal(Fighter& fighter, int32_t hp, int32_t mp);
     void Withdraw(size_t army);
+    /// The few who have come along to attack would fall without him, and go, too.
+    void Flee(const Fighter& fighter);
     void TakeFlag(const Fighter& fighter, size_t flag); ///< (Flags.cpp)
 
     // ---- Telling
@@ -165,7 +175,6 @@ private:
     std::vector<bool> isTaken;                              // by cell
     std::multimap<int64_t, std::function<void()>> inTheAir; // by the time at which it lands
     bool isOverslept = false;                               // the machine has slept: no lord could give orders
-    std::map<int64_t, bool> accompanied;                    // by lord: whether he has companions
     std::pair<int32_t, int32_t> toldHeads;
     int64_t lastTag = 0;
 };

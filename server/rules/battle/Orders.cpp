@@ -39,7 +39,7 @@ void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
     Fighter* fighter = Commanded(player, request.entityId);
     if (!fighter || !IsDirection(request.orientation)) return;
     Combat& combat = *WatchedBy(player);
-    if (combat.HasCompanions(*fighter))
+    if (combat.AdvancesWithOthers(*fighter))
     {
         if (!std::exchange(combat.watchers.at(player.id).isTold, true)) // his device asks for each step
             player.Tell(G2C_SendShowTips{.content = "和同伴一起作战时，部队会自行前进。你可以指定目标、施放技能。"});
@@ -129,12 +129,12 @@ void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUs
     Require(row.use_type == escape || (gainedLife > 0 && fighter.hp < fighter.maxHp) ||
                 (gainedMana > 0 && fighter.mp < fighter.maxMp),
             "不需要恢复。");
-    Require(row.use_type != escape || !combat.HasCompanions(fighter), "不能丢下同伴，要一起打到底。");
+    Require(row.use_type != escape || combat.MayFlee(fighter), "不能丢下同伴，要一起打到底。");
 
     readyAt = Now() + row.cd;
     reply = {.heroId = request.heroId, .id = request.id, .num = --stack.num, .endTime = readyAt};
     std::erase_if(carried, [](const ZModel::ConsItem& each) { return each.num <= 0; });
-    if (row.use_type == escape) return combat.Withdraw(fighter.army);
+    if (row.use_type == escape) return combat.Flee(fighter);
     combat.Heal(fighter, gainedLife, gainedMana);
     combat.Tell(W2C_InformHeroUseHpMpEffect{.entityId = fighter.id, .state = gainedLife > 0 ? 1 : 2});
 }
