@@ -306,7 +306,7 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
     EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "he has only beaten one man";
 }
 
-TEST_F(WeekTest, AFightFromWhichAllFleeBringsNobodyAShare)
+TEST_F(WeekTest, WhoHoldsAMiracleGetsNoShareForWhoFallsToHim)
 {
     constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &accomplice = RivalOf(lord, true);
@@ -322,12 +322,9 @@ TEST_F(WeekTest, AFightFromWhichAllFleeBringsNobodyAShare)
     storms(lord), Skip(300);
     const auto before = shares();
     ASSERT_EQ(before.size(), 1u);
-    storms(accomplice);
-    accomplice.Ask(C2G_RequestEnterBattleground{.miracle = miracle}), accomplice.Ask(C2W_StartReadyBattle{});
-    Skip(1);
-    Do([&] { WatchedBy(accomplice.Player())->Withdraw(0); });
-    Skip(300);
-    ASSERT_TRUE(RunningBattles(server->realm).empty());
+    Do([&] { accomplice.Player().Get<Heroes>().heroes[0].soldierList = {{20001, 500, 1}}; });
+    storms(accomplice), Skip(300);
+    EXPECT_EQ(HeadsIn(accomplice.Player().Get<Heroes>().heroes[0].soldierList), 0);
     EXPECT_EQ(shares(), before);
 }
 

@@ -54,11 +54,12 @@ class MiracleRulesTest : public ServerFixture
 protected:
     ZModel::HeroData HeroOf(const char* lord) { return Join(lord).Player().Get<Heroes>().heroes[0]; }
     /// To take one with the others, at once. Gives why he can't.
-    std::string Attacks(const char* lord)
+    std::string Attacks(const char* lord, int32_t miracle = 1051)
     {
         return Join(lord)
-            .Ask(C2F_MarchPreciseMove{
-                .heroId = HeroOf(lord).id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051})
+            .Ask(C2F_MarchPreciseMove{.heroId = HeroOf(lord).id,
+                                      .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                      .cityId = miracle})
             .message;
     }
     void LeapsHome(const char* lord)
@@ -80,8 +81,6 @@ TEST_F(MiracleRulesTest, AWarOnAFarMiracleWaitsForTheTroops)
         ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle}).error, 0);
     Do([&, &other = Join("李平").Player()] { Enrich(other, 45), other.profile->nationId = 4; });
     const int64_t late = Join("李平").Player().Get<Heroes>().heroes[0].id;
-    EXPECT_NE(Join("李平").Ask(C2F_HeroMoveTargetPos{.heroId = late, .type = 5, .cityId = miracle}).error, 0)
-        << "he could only watch";
     const auto wars = Join().Ask(C2F_NationMiracleWarList{}).infos;
     ASSERT_EQ(wars.size(), 1u);
     EXPECT_TRUE(wars[0].type == attack && wars[0].nation == 0 && wars[0].byNation == Join().Player().profile->nationId);
@@ -90,6 +89,8 @@ TEST_F(MiracleRulesTest, AWarOnAFarMiracleWaitsForTheTroops)
     const int32_t left = Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time;
     EXPECT_GT(left, 500);
     EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = miracle}).heros.size(), heroes.size());
+    EXPECT_NE(Join("李平").Ask(C2F_HeroMoveTargetPos{.heroId = late, .type = 5, .cityId = miracle}).error, 0)
+        << "he could only watch";
     EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
     Skip(left + 1);
     EXPECT_EQ(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
@@ -120,53 +121,36 @@ TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_FALSE(declares("王安"));
     EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.ends_with("\n" + RowOf<City_TradeAsset>(1051).name))
         << "he hears of it, and reads the miracle's name in his language";
-    const int64_t hero = Join().Player().Get<Heroes>().heroes[0].id;
-    EXPECT_NE(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).error, 0) << "by a march";
     EXPECT_TRUE(declares("李平"));
     Skip(24 * 3600);
     EXPECT_TRUE(declares("王安"));
 }
 
-TEST_F(MiracleRulesTest, AWarWithoutAnArmyKeepsNobodyFromAMiracle)
+TEST_F(MiracleRulesTest, WhoeverIsThereFirstWithAnArmyBeginsTheWar)
 {
-    Player &idler = Join("李平").Player(), &lord = Join().Player();
-    Do(
-        [&]
-        {
-            for (Player* each : {&idler, &lord}) Enrich(*each, 20);
-            lord.profile->nationId = idler.profile->nationId + 1;
-            FoundUnion(idler, "青云会", ""), FoundUnion(lord, "桃园", "");
-        });
-    const auto declares = [this](const char* who)
-    { return Join(who).Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
-    const auto marches = [this](const char* who)
+    for (const auto& [miracle, isOfOneNation] : {std::pair(1051, true), {1052, false}})
     {
-        const int64_t hero = Join(who).Player().Get<Heroes>().heroes[0].id;
-        return Join(who).Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).error == 0;
-    };
-    EXPECT_TRUE(declares("李平"));
-    EXPECT_FALSE(declares("王安"));
-    Skip(601);
-    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).dNation, 0) << "whose army sets out now would come too late";
-    EXPECT_TRUE(declares("王安"));
-    EXPECT_TRUE(marches("王安"));
-    Skip(601);
-    EXPECT_FALSE(declares("李平"));
-    EXPECT_FALSE(marches("李平")) << "the other's army is on its way";
-
-    const int64_t hero = lord.Get<Heroes>().heroes[0].id, robber = idler.Get<Heroes>().heroes[0].id;
-    const auto place = Join().Ask(C2F_OrientationHeroPos{.heroId = hero});
-    Join("李平").Ask(C2F_MarchPreciseMove{
-        .heroId = robber, .x = place.x, .y = place.y, .type = static_cast<int32_t>(MarchType::WorldMarch)});
-    Skip(1);
-    ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero, robber}).message, "");
-    Do(
-        [&, &accomplice = Join("赵云").Player()]
-        {
-            Enrich(accomplice, 20), FoundUnion(accomplice, "离骚", "");
-            accomplice.profile->nationId = idler.profile->nationId;
-        });
-    EXPECT_FALSE(declares("赵云")) << "whom they hold up on the way still comes";
+        SCOPED_TRACE(isOfOneNation);
+        Player &walker = Join("李平").Player(), &lord = Join().Player();
+        Do(
+            [&]
+            {
+                for (Player* each : {&walker, &lord}) Enrich(*each, 45);
+                if (!isOfOneNation) lord.profile->nationId = walker.profile->nationId % 4 + 1;
+                if (isOfOneNation) FoundUnion(walker, "青云会", ""), FoundUnion(lord, "桃园", "");
+                for (auto& hero : lord.Get<Heroes>().heroes) PutHome(lord, hero);
+            });
+        const auto time = [&] { return Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time; };
+        ASSERT_EQ(Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = miracle}).message, "");
+        EXPECT_NE(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).message, "");
+        for (const auto& hero : walker.Get<Heroes>().heroes)
+            Join("李平").Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle});
+        Skip(700);
+        EXPECT_EQ(Attacks("王安", miracle), "") << "the other's army may walk for hours";
+        Skip(1);
+        EXPECT_NEAR(time(), 600, 1);
+        Skip(900);
+    }
 }
 
 TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFightAlone)
@@ -174,8 +158,8 @@ TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFight
     for (const char* lord : {"王安", "李平", "赵云"})
     {
         Do([&, &each = Join(lord).Player()] { Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""); });
-        if (std::string_view(lord) == "李平")
-            Do([&] { Join(lord).Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
+        const int32_t men = std::string_view(lord) == "李平" ? 1 : 300;
+        Do([&] { Join(lord).Player().Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}}; });
         EXPECT_EQ(Attacks(lord), "");
     }
     Skip(1);
@@ -198,29 +182,8 @@ TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFight
               "");
     Skip(2);
     EXPECT_TRUE(RunningBattles(server->realm).empty());
-    EXPECT_EQ(HeroState{HeroOf("李平").state}, HeroState::Moveing)
-        << "or he could call them back, and dismiss them again";
-    EXPECT_EQ(HeroState{HeroOf("王安").state}, HeroState::MassAttackMiracle) << "it is his to decide";
-    EXPECT_EQ(HeroState{HeroOf("赵云").state}, HeroState::Moveing) << "he wasn't there to decide";
-    EXPECT_NE(Attacks("李平"), "") << "he could put it off for ever";
-    Skip(60);
-    EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
-}
-
-TEST_F(MiracleRulesTest, WhoSpoilsAnothersWarWaitsADayForHisNextInHisPlace)
-{
-    for (const char* lord : {"王安", "李平"})
-    {
-        Do([&, &each = Join(lord).Player()] { Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""); });
-        EXPECT_EQ(Attacks(lord), "");
-        Skip(1);
-    }
-    Leave("王安");
-    Skip(590);
-    LeapsHome("李平");
-    Skip(120);
-    EXPECT_NE(Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
-    EXPECT_EQ(Join("王安").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
+    for (const char* lord : {"王安", "赵云"}) EXPECT_EQ(HeroState{HeroOf(lord).state}, HeroState::OutCityIdle) << lord;
+    EXPECT_EQ(Attacks("王安"), "") << "with others, if he likes";
 }
 
 TEST_F(MiracleRulesTest, WhoCountsOnHardlyAnybodyAttacksWhoeverComesAndGoes)

@@ -376,6 +376,15 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     return realm.Get<Battles>().running.emplace_back(std::move(battle)).key;
 }
 
+bool WouldLose(Realm& realm, Battle battle)
+{
+    battle.start = Now();
+    LeaveOutTheSmallest(realm, battle.armies, 0);
+    Combat rehearsal(realm, std::move(battle));
+    rehearsal.RunUntil((rehearsal.battle.start + rehearsal.battle.seconds) * 1000);
+    return rehearsal.winner != 1;
+}
+
 Army ArmyOfRow(WarState type, int32_t monId)
 {
     const auto opponent = OpponentOf(type, monId);

@@ -83,15 +83,15 @@ void NoteFight(Realm& realm, int32_t miracle, const std::array<Side, 2>& sides, 
     int64_t fresh = 0; // soldiers of who has neither taken it before nor was made up for it
     for (const auto& [lord, troops] : attackers)
     {
-        if (!taker || std::ranges::count(victors, lord->id) > 0) continue;
+        if (!taker || troops.unionName != *taker || std::ranges::count(victors, lord->id) > 0) continue;
         victors.push_back(lord->id);
-        if (troops.unionName == *taker && !HasJustCome(*lord)) fresh += troops.soldiers;
+        if (!HasJustCome(*lord)) fresh += troops.soldiers;
     }
     const bool isFirst = fresh >= fewestInAWar && std::ranges::count(takers, *taker) == 0;
     if (isFirst) takers.push_back(*taker), ++war.taken[*taker], war.since[*taker] = Now();
     int64_t guards = 0;
     for (const auto& army : details.monDatas) guards += army.fallen;
+    // Of who holds it nothing counts: an accomplice could send him the cheapest men to fall.
     NoteFeats(war, attackers, FallenIn(defenders) + guards, isFirst);
-    NoteFeats(war, defenders, FallenIn(attackers), false);
 }
 } // namespace Server

@@ -31,8 +31,7 @@ namespace Server
 {
 namespace
 {
-/// Of a lord whose wars no army came to, by miracle: until when he may declare no other there. Else he could keep
-/// all others from it without an army.
+/// Of a lord whose wars no army came to, by miracle: until when he may declare no other there.
 struct IdleWars
 {
     std::map<int32_t, int64_t> until;
@@ -90,30 +89,37 @@ std::map<int64_t, int64_t> AttackersOf(Realm& realm, const City_TradeProperty& s
     return soldiers;
 }
 
-/// War was declared, but no army is there or on its way, and who sets out now comes too late. It keeps out nobody any
-/// more: else some lords without an army could keep all others from each miracle in turn.
-bool IsForsaken(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
+int64_t SumOf(const std::map<int64_t, int64_t>& soldiers)
 {
-    if (hold.attacker == 0 || Now() <= hold.since + secondsToGather || Now() >= hold.time) return false;
-    int64_t soldiers = 0;
-    const auto comes = [&](const Player& lord, const ZModel::HeroData& hero)
-    { return lord.profile->nationId == hold.attacker && TargetOf(lord, hero.id) == site.ID32(); };
-    const auto count = [&](const Player&, const ZModel::HeroData& hero) { soldiers += HeadsIn(hero.soldierList); };
-    EachHero(realm, comes, count);
-    EachFighter(realm, site, false, count);
-    return soldiers < fewestInAWar;
+    int64_t sum = 0;
+    for (const auto& [id, count] : soldiers) sum += count;
+    return sum;
+}
+
+/// Fewer couldn't take it, and would only keep others out.
+int64_t FewestToTake(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
+{
+    int64_t guards = hold.nation == 0 ? HeadsIn(ArmyOfRow(WarState::AttackMiracle, site.ID32()).troops) : 0;
+    EachFighter(realm, site, true, [&](const Player&, const auto& hero) { guards += HeadsIn(hero.soldierList); });
+    return std::clamp<int64_t>(guards / 3, fewestInAWar, 1000);
+}
+
+/// Nobody attacks it, or war was only declared: whoever is there first with an army begins his own. Else a declaration
+/// would keep all others from it for as long as somebody walks there.
+bool IsOpen(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
+{
+    const bool isDeclared = hold.attacker != 0 && Now() < hold.time;
+    return hold.attacker == 0 || (isDeclared && SumOf(AttackersOf(realm, site)) < FewestToTake(realm, site, hold));
 }
 
 /// Who has declared it waits a day until he may do so there again.
-void EndIdleWar(Realm& realm, const City_TradeProperty& site, bool isCalledOff)
+void EndIdleWar(Realm& realm, const City_TradeProperty& site)
 {
     constexpr int64_t day = 24 * 60 * 60;
     Player* declarer = realm.Find(StrongholdOf(realm, site.ID32()).declarer);
     if (!declarer) return;
     declarer->Get<IdleWars>().until[site.ID32()] = Now() + day;
-    if (isCalledOff)
-        Inform(*declarer, "宣战",
-               Filled("没有英雄赶到{0}，进攻取消了。一天后才能再向它宣战。", {Translated(site.name)}));
+    Inform(*declarer, "宣战", Filled("没有军队赶到{0}，进攻取消了。一天后才能再向它宣战。", {Translated(site.name)}));
 }
 
 /// Both sides, who have to send heroes in time.
@@ -133,20 +139,23 @@ void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Str
         Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在开战前赶到。", {Translated(site.name)}));
 }
 
-/// Unless an assault is coming already. It waits for the troops' march.
+/// Unless he joins an assault that is coming already. It waits for the troops' march.
 void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
 {
     Stronghold& hold = StrongholdOf(player.realm, site);
-    if (hold.attacker == player.profile->nationId) return;
-    if (hold.attacker != 0) // a forsaken war
+    const bool isOwn = hold.attacker == player.profile->nationId;
+    const bool isJoined = hold.challenger == player.profile->unionName || !IsOpen(player.realm, SiteRow(site), hold);
+    if (isOwn && isJoined) return;
+    const int64_t time = Now() + secondsToMarch + secondsToGather;
+    if (!isOwn)
     {
         EachFighter(player.realm, SiteRow(site), false, SendHome);
-        EndIdleWar(player.realm, SiteRow(site), true);
+        hold.company.clear();
     }
+    hold.time = isOwn ? std::min(hold.time, time) : time;
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
     hold.declarer = player.id, hold.since = Now();
-    hold.gathered.clear(), hold.company.clear(), hold.deserters.clear();
-    Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site});
+    Schedule(player.realm, hold.time, Assault{site});
     TellOfWar(player, SiteRow(site), hold);
 }
 
@@ -155,15 +164,13 @@ constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
 /// unions to fight over; a tower is there for everybody.
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
-    if (std::ranges::count(hold.deserters, player.id) > 0) return "你在进攻前撤走了军队，这次进攻不能再参加。";
     if (hold.attacker == player.profile->nationId) return nullptr;
-    if (hold.attacker != 0 && !IsForsaken(player.realm, site, hold)) return kTaken;
+    if (!IsOpen(player.realm, site, hold)) return kTaken;
     const Union* own = FindUnion(player);
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
         return "会长、副会长和精英才能向奇迹宣战。";
-    const bool wasIdle = ValueIn(player.Get<IdleWars>().until, site.ID32()) > Now();
-    return wasIdle ? "你上次宣战后几乎没有出兵，一天后才能再向它宣战。" : nullptr;
+    return nullptr;
 }
 
 void CheckStronghold(Player& player, const SettingOut& order)
@@ -187,13 +194,6 @@ void CheckStronghold(Player& player, const SettingOut& order)
     }
 }
 
-int64_t SumOf(const std::map<int64_t, int64_t>& soldiers)
-{
-    int64_t sum = 0;
-    for (const auto& [id, count] : soldiers) sum += count;
-    return sum;
-}
-
 /// He has come, or had more men follow. Who is there to see it counts on them; who is away does on those whom he met.
 void NoteAttackers(Player& player, const City_TradeProperty& site)
 {
@@ -202,7 +202,6 @@ void NoteAttackers(Player& player, const City_TradeProperty& site)
     for (const auto& [id, soldiers] : there)
         if (id == player.id || player.realm.Find(id)->IsOnline())
             hold.company[id] = std::max(hold.company[id], SumOf(there) - soldiers);
-    hold.gathered[player.id] = std::max(hold.gathered[player.id], ValueIn(there, player.id));
 }
 void RecountAttackers(Player& player, const Regrouped& change)
 {
@@ -218,11 +217,8 @@ void JoinStronghold(Player& player, const Arrived& at)
     const City_TradeProperty& site = SiteRow(at.target);
     const Stronghold& hold = StrongholdOf(player.realm, at.target);
     const bool defends = hold.nation == player.profile->nationId;
-    if (const char* objection = Objection(player, site, hold); objection && !defends) // others were quicker
-    {
-        Inform(player, "宣战", objection);
-        return SendHome(player, at.hero);
-    }
+    if (const char* objection = Objection(player, site, hold); objection && !defends) // others were quicker: he waits
+        return Inform(player, "宣战", objection);
     if (!defends) Challenge(player, site.ID32(), 0);
     SetState(at.hero, StateAt(site, defends));
     if (!defends) NoteAttackers(player, site);
@@ -283,49 +279,35 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
-/// Who came with others could leave them alone at the last moment. So whoever is left alone has a minute to go home,
-/// too, and does if he isn't there to decide.
-bool IsPutOff(Realm& realm, const City_TradeProperty& site)
+/// Whether somebody who came with others lacks many of them now. They may have left as the assault was to begin.
+bool IsLeftInTheLurch(Realm& realm, const City_TradeProperty& site)
 {
-    constexpr int64_t secondsToDecide = 60;
-    Stronghold& hold = StrongholdOf(realm, site.ID32());
     const std::map<int64_t, int64_t> there = AttackersOf(realm, site);
-    std::set<int64_t> alone;
-    for (const auto& [id, soldiers] : there)
-        if (IsLeftAlone(soldiers, hold.company[id], SumOf(there) - soldiers)) alone.insert(id);
-    if (alone.empty()) return false;
+    const auto& company = StrongholdOf(realm, site.ID32()).company;
+    return std::ranges::any_of(
+        there, [&](const auto& own)
+        { return IsLeftAlone(own.second, ValueIn(company, own.first), SumOf(there) - own.second); });
+}
 
-    for (const auto& [id, most] : hold.gathered)
-        if (3 * ValueIn(there, id) < 2 * most) hold.deserters.push_back(id);
-    std::erase_if(hold.gathered, [&](const auto& sent) { return std::ranges::count(hold.deserters, sent.first) > 0; });
-    for (const int64_t id : alone)
-    {
-        Player& lord = *realm.Find(id);
-        const char* news = lord.IsOnline() ? "攻打{0}的军队刚撤走了不少，进攻推迟一分钟，你也可以撤军。"
-                                           : "攻打{0}的军队在进攻前撤走了不少，你的英雄也回城了。";
-        Inform(lord, "宣战", Filled(news, {Translated(site.name)}));
-        if (lord.IsOnline()) continue;
-        hold.gathered.erase(id);
-        if (id == hold.declarer && !hold.deserters.empty())
-            hold.declarer = hold.deserters.back(); // who has spoilt his war waits a day instead
-    }
+/// They wait there, and may attack with others.
+void CallOff(Realm& realm, const City_TradeProperty& site)
+{
+    std::set<Player*> lords;
     EachFighter(realm, site, false,
-                [&](Player& lord, auto& hero)
-                {
-                    const bool hasDeserted = std::ranges::count(hold.deserters, lord.id) > 0; // with most of his men
-                    if (hasDeserted || (alone.contains(lord.id) && !lord.IsOnline())) SendHome(lord, hero);
-                });
-    const std::map<int64_t, int64_t> left = AttackersOf(realm, site);
-    for (const int64_t id : alone) hold.company[id] = SumOf(left) - ValueIn(left, id);
-    Schedule(realm, hold.time = Now() + secondsToDecide, Assault{site.ID32()});
-    return true;
+                [&](Player& lord, auto& hero) { lords.insert(&lord), SetState(hero, HeroState::OutCityIdle); });
+    for (Player* lord : lords)
+        Inform(*lord, "宣战",
+               Filled("攻打{0}的军队在进攻前撤走了不少，剩下的打不赢，就没有进攻。你的英雄还在那里。",
+                      {Translated(site.name)}));
+    Stronghold& hold = StrongholdOf(realm, site.ID32());
+    hold = {.nation = hold.nation, .holder = hold.holder, .sentFor = hold.sentFor};
+    Redraw(realm, {site.x, site.y});
 }
 
 /// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
-    if (IsPutOff(realm, site)) return;
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
@@ -340,8 +322,9 @@ void Storm(Realm& realm, const Assault& due)
                 ++sizes[defends];
                 sent += defends ? 0 : HeadsIn(hero.soldierList);
             });
-    if (sent < fewestInAWar) EndIdleWar(realm, site, sizes[0] == 0);
+    if (sent < fewestInAWar) EndIdleWar(realm, site);
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
+    if (IsLeftInTheLurch(realm, site) && WouldLose(realm, battle)) return CallOff(realm, site);
     OpenBattle(realm, std::move(battle));
 }
 
@@ -369,13 +352,15 @@ void AddMiracle(Player&, const Surveyed& survey)
                                   .yuangSheGangId = own->info.yuangSheGangId};
 }
 
+bool IsJustDeclared(const Stronghold& hold) { return hold.attacker != 0 && Now() <= hold.since + secondsToGather; }
+
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     reply.nation = hold.nation, reply.uniionName = hold.holder;
-    const bool mayDeclare =
-        hold.attacker != player.profile->nationId && IsForsaken(player.realm, SiteRow(request.cityId), hold);
-    if (mayDeclare) return;
+    if (hold.attacker != player.profile->nationId && !IsJustDeclared(hold) &&
+        IsOpen(player.realm, SiteRow(request.cityId), hold))
+        return; // he may declare war, too
     reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
     reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
 }
@@ -412,8 +397,10 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     const City_TradeProperty& site = SiteRow(request.cityId);
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
-    Require(hold.attacker != player.profile->nationId, kTaken);
+    Require(hold.attacker != player.profile->nationId && !IsJustDeclared(hold), kTaken);
     if (const char* objection = Objection(player, site, hold)) Refuse(objection);
+    Require(ValueIn(player.Get<IdleWars>().until, request.cityId) <= Now(),
+            "你上次宣战后几乎没有出兵，一天后才能再向它宣战。");
     Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would declare all wars in turn
     Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }

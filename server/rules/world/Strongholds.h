@@ -13,10 +13,8 @@ struct Stronghold
     int64_t time = 0;                       // of the assault; until which a post house is open
     int64_t declarer = 0, since = 0;        // the lord who has called for it, and when
     std::map<int64_t, std::string> sentFor; // for which union each lord has sent his
-    std::map<int64_t, int64_t> gathered;    // the most soldiers with whom each lord has stood there to take it
-    std::map<int64_t, int64_t> company;     // on how many soldiers of others each of them counts
-    std::vector<int64_t> deserters;         // lords who had left as the assault was to begin
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, gathered, company, deserters)
+    std::map<int64_t, int64_t> company;     // on how many soldiers of others each lord counts who stands there
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, company)
 };
 struct Strongholds
 {
