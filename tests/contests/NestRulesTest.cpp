@@ -184,9 +184,22 @@ TEST_F(NestRulesTest, WhoIsSentOutOfANestsRoomDoesntKeepItsLeaderFromTheFight)
     EXPECT_TRUE(comes()) << "he may have healed him";
 }
 
-TEST_F(NestRulesTest, NobodyFightsAtANestWithoutThoseWithWhomHeWantedToGo)
+TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
 {
     const int64_t room = MeetAtNest();
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    Do([&] { Join("李平").Player().Get<Heroes>().heroes[0].curHp = 1; });
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    Skip(61);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
+}
+
+TEST_F(NestRulesTest, NobodyFightsAtANestWithoutThoseWithWhomHeWantedToGo)
+{
+    for (const char* name : {"王安", "李平"}) GoToNest(name);
+    Do([&] { Join().Player().Get<Heroes>().heroes[0].soldierList = {{20001, 300, 1}}; });
+    const int64_t room = OpenNestsRoom();
     const auto comes = [&](const char* name)
     { EXPECT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, ""), Skip(5); };
     const auto leaves = [&](const char* name) { Join(name).Ask(C2F_QuitMestBossRoom{.roomId = room}); };
@@ -203,6 +216,8 @@ TEST_F(NestRulesTest, NobodyFightsAtANestWithoutThoseWithWhomHeWantedToGo)
         leaves("李平");
     }
 
+    EXPECT_NE(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room, .soldiers = 1350}).message, "")
+        << "most of those whom he has seen there are gone";
     GoToNest("赵云");
     comes("赵云"), comes("李平"), leaves("赵云");
     EXPECT_FALSE(begins());

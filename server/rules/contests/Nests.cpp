@@ -54,9 +54,10 @@ struct NestRoom
     std::map<int64_t, int64_t> sentOut;  // lords, by the leader, and when
     std::map<int64_t, int64_t> since;    // when each lord has come first
     std::map<int64_t, int64_t> company;  // with how many soldiers of others each lord has agreed to go
+    int64_t thinnedAt = 0;               // when soldiers have left it last
     bool isAuto = false, isAtWar = false;
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, since, company, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, since, company, thinnedAt, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -171,20 +172,23 @@ bool HasCompany(const NestRoom& room, int64_t lord)
     return !IsLeftAlone(SoldiersIn(room, lord, true), ValueIn(room.company, lord), CompanyOf(room, lord));
 }
 
-/// Whoever is left with fewer decides anew.
+/// Some may have gone while he made up his mind, so he names how many soldiers of others he has seen.
+void Agree(NestRoom& room, int64_t lord, int64_t seen)
+{
+    Require(!IsLeftAlone(SoldiersIn(room, lord, true), seen, CompanyOf(room, lord)),
+            "房间里刚走了不少士兵，请看清还有谁在。");
+    room.company[lord] = CompanyOf(room, lord);
+}
+
+/// Whoever is left with fewer decides anew; for its leader, while it fights by itself, FightAgain does.
 void TellOfLoss(Realm& realm, NestRoom& room)
 {
+    room.thinnedAt = Now();
     std::set<int64_t> lonely;
     for (const Army& army : room.members)
-        if (!HasCompany(room, army.lord)) lonely.insert(army.lord);
-    for (const int64_t id : lonely)
-    {
-        Player& lord = Need(realm.Find(id));
-        if (!Leads(lord, room))
-            Inform(lord, "巢穴", "巢穴的房间里走了不少士兵。你还想去的话，请退出房间再加入。");
-        else if (std::exchange(room.isAuto, false))
-            Inform(lord, "巢穴", "巢穴的房间里走了不少士兵，自动讨伐停了下来。");
-    }
+        if (army.lord != room.members.front().lord && !HasCompany(room, army.lord)) lonely.insert(army.lord);
+    for (const int64_t lord : lonely)
+        Inform(Need(realm.Find(lord)), "巢穴", "巢穴的房间里走了不少士兵。你还想去的话，请退出房间再加入。");
 }
 
 void NoteTroops(NestRoom& room, const ZModel::HeroData& hero)
@@ -196,7 +200,11 @@ void RecountTroops(Player& player, const Regrouped& change)
 {
     for (NestRoom& room : AllRooms(player.realm))
         if (FindIn(room.members, &Army::hero, change.hero.id))
-            NoteTroops(room, change.hero), TellOfLoss(player.realm, room);
+        {
+            const bool isLess = HeadsIn(change.hero.soldierList) < ValueIn(room.soldiers, change.hero.id);
+            NoteTroops(room, change.hero);
+            if (isLess) TellOfLoss(player.realm, room);
+        }
 }
 
 /// The first of his heroes who waits at the nest.
@@ -256,6 +264,7 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
             "房间密码错误。");
+    Agree(room, player.id, request.soldiers);
     TakeSeat(player, room);
 }
 
@@ -310,21 +319,23 @@ void ClearSeats(Realm& realm, const Opened&)
 
 // ---- The fight
 
-bool HasRested(Realm& realm, const NestRoom& room)
+/// All heroes there, or one lord's.
+bool HasRested(Realm& realm, const NestRoom& room, std::optional<int64_t> lord = {})
 {
-    return std::ranges::all_of(room.members, [&](const Army& army) { return RestEnd(realm, army.hero) == 0; });
+    return std::ranges::all_of(room.members, [&](const Army& army)
+                               { return army.lord != lord.value_or(army.lord) || RestEnd(realm, army.hero) == 0; });
 }
 
-/// Who has lost half of his health, or of the soldiers with whom he has come.
+/// He has lost half of his health, or of the soldiers with whom he has come.
+bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
+{
+    const ZModel::HeroData& hero = Need(FindHero(realm, army));
+    const int32_t left = HeadsIn(hero.soldierList) - ValueIn(room.replaced, hero.id);
+    return 2 * hero.curHp < hero.totalHp || left < ValueIn(room.soldiers, hero.id) / 2;
+}
 const Army* FindWorn(Realm& realm, const NestRoom& room)
 {
-    const auto isWorn = [&](const Army& army)
-    {
-        const ZModel::HeroData& hero = Need(FindHero(realm, army));
-        const int32_t left = HeadsIn(hero.soldierList) - ValueIn(room.replaced, hero.id);
-        return 2 * hero.curHp < hero.totalHp || left < ValueIn(room.soldiers, hero.id) / 2;
-    };
-    const auto worn = std::ranges::find_if(room.members, isWorn);
+    const auto worn = std::ranges::find_if(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
     return worn == room.members.end() ? nullptr : &*worn;
 }
 
@@ -375,13 +386,18 @@ const char* Objection(Realm& realm, const NestRoom& room)
     return HaveHunts(realm, room) ? nullptr : "巢穴房间里有人今天的次数已用完。";
 }
 
+Battle BattleOf(const NestRoom& room)
+{
+    Battle battle{.type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .subject = room.id};
+    battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
+    return battle;
+}
+
 void Storm(Realm& realm, NestRoom& room)
 {
     for (const Army& army : room.members) TakeHunt(Need(realm.Find(army.lord)));
-    Battle battle{.type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .subject = room.id};
-    battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
     room.isAtWar = true;
-    OpenBattle(realm, battle);
+    OpenBattle(realm, BattleOf(room));
 }
 
 void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestBossRoomBeginWar&)
@@ -391,7 +407,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
-    room.company[player.id] = CompanyOf(room, player.id);
+    Agree(room, player.id, request.soldiers);
     if (const char* objection = Objection(player.realm, room)) Refuse(objection);
     Storm(player.realm, room);
 }
@@ -435,10 +451,39 @@ void EndWar(Realm& realm, const BattleEnded& end)
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
+/// Companions who can't go along, or whom others have left in the lurch. Anybody may join, and would stop a room that
+/// fights by itself for the night.
+void LeaveBehind(Realm& realm, NestRoom& room)
+{
+    const int64_t leader = room.members.front().lord, own = SoldiersIn(room, leader, true);
+    std::map<int64_t, int32_t> hunts;
+    const auto isLeft = [&](const Army& army)
+    {
+        Player& lord = Need(realm.Find(army.lord));
+        ZModel::HeroData& hero = Need(FindHero(realm, army));
+        const bool isFit = RestEnd(realm, hero.id) == 0 && !IsWorn(realm, room, army) &&
+                           HeadsIn(hero.soldierList) <= 4 * own && HasCompany(room, lord.id);
+        if (army.lord == leader || (isFit && ++hunts[lord.id] <= HuntsLeft(lord))) return false;
+        SetState(hero, HeroState::MassNestBoss);
+        Inform(lord, "巢穴", Filled("{0}去不了，留在了巢穴外。", {hero.name}));
+        return true;
+    };
+    std::erase_if(room.members, isLeft);
+}
+
 void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
+    if (!HasRested(realm, *room, room->members.front().lord)) return ScheduleIn(realm, 60, due);
+    LeaveBehind(realm, *room);
+    const int64_t leader = room->members.front().lord;
+    if (!HasCompany(*room, leader) && WouldLose(realm, BattleOf(*room)))
+    {
+        room->isAuto = false;
+        return Inform(Need(realm.Find(leader)), "巢穴", "巢穴的房间里走了不少士兵，自动讨伐停了下来。");
+    }
+    room->company[leader] = CompanyOf(*room, leader);
     // By itself it spares those whose troops would all fall.
     Objection(realm, *room) || FindWorn(realm, *room) ? ScheduleIn(realm, 60, due) : Storm(realm, *room);
 }
@@ -466,6 +511,7 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room));
+    Require(!request.isAuto || HadTimeToSee(room.thinnedAt), "房间里刚走了不少士兵，请看清还有谁在。");
     reply.isAuto = room.isAuto = request.isAuto;
     room.company[player.id] = CompanyOf(room, player.id);
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});

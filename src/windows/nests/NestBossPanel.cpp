@@ -83,8 +83,9 @@ class NestBossPanel final : public HotfixComponent
 
     /// Names those of other lords who go along: another room may have taken its place as he pressed.
     template <IsMessage Request>
-    void AskWithCompanions(const ZModel::MestBossRoom& room, const char* question, const Request& request)
+    void AskWithCompanions(const ZModel::MestBossRoom& room, const char* question, Request request)
     {
+        request.soldiers = SoldiersOfOthers(room);
         std::vector<std::string> companions;
         for (const ZModel::MestBossRoomInfo& hero : room.members)
             if (hero.uid != CityManage::Instance().mUserData.uid)
@@ -92,6 +93,14 @@ class NestBossPanel final : public HotfixComponent
                                                  {hero.playerName, hero.name, hero.level, hero.soldiers}));
         if (companions.empty()) return void(ZCommonFunction::Send(request));
         AskWhether(this, Offers::Say(question, {ZCommonFunction::Listed(companions)}), request);
+    }
+
+    static int64_t SoldiersOfOthers(const ZModel::MestBossRoom& room)
+    {
+        int64_t soldiers = 0;
+        for (const ZModel::MestBossRoomInfo& hero : room.members)
+            if (hero.uid != CityManage::Instance().mUserData.uid) soldiers += hero.soldiers;
+        return soldiers;
     }
 
     void Fight(int32_t index)
@@ -108,7 +117,9 @@ class NestBossPanel final : public HotfixComponent
     {
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.count > 2) return Offers::Tip("1904");
-        if (room.isPassword) return Open("UIPanel/QPH/MestBossRoomPasswordPanel", {1, room.roomId, proid, proid});
+        if (room.isPassword)
+            return Open("UIPanel/QPH/MestBossRoomPasswordPanel",
+                        {1, room.roomId, proid, proid, SoldiersOfOthers(room)});
         AskWithCompanions(room, "同去的有{0}。加入吗？",
                           C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid});
     }
