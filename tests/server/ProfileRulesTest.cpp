@@ -132,7 +132,7 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
             .message;
     };
     for (const char* name : {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000", "<size=99>王",
-                             "王  安", "王\n安", "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC"})
+                             "王  安", "王\n安", "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC", "飞\u2EE6"})
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");

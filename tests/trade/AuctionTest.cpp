@@ -115,6 +115,7 @@ TEST_F(AuctionTest, WhatIsNotSoldComesBack)
         EXPECT_TRUE(WasTipped("1774"));
         Play({"type AuctionHousePanel/F_JiaGeInputField 80"});
         Press("F_StartBuyButton");
+        Agree(); // the price is for all four
         Press("F_OwnItemTypeBtn[5]");
     };
     listFour();

@@ -38,6 +38,7 @@ TEST_F(MarketTest, OneListsGoodsAndTheOtherBuysThem)
 {
     const int32_t gold = Own().gold, rivalGold = Rival().gold;
     List(4, 110);
+    Play({"press SecondTimeConfirmPanel/F_ConButton"}); // a lord would pay 150
     EXPECT_TRUE(WasTipped("2219"));
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
     EXPECT_EQ(Read("MarketPanel/F_ItemImage[0]/S_Text"), "小麦 (1)");
@@ -104,7 +105,7 @@ TEST_F(MarketTest, ABuyersOwnCheapStallMakesNobodySellForNothing)
     Do([&] { Server::StoreInShop(driver.Player(), 10015, 100), Server::StoreInShop(rival.Player(), 10015, 50); });
     ASSERT_EQ(rival.Ask(C2R_CellMarketItem{.proid = silk, .num = 1, .prite = 100}).message, "");
     Play({"press MarketPanel/F_ItemImage[9]/S_Button"});
-    List(2, 100);
+    List(2, 1000);
     EXPECT_EQ(driver.Player().Get<Server::Commodities>().Of(silk).number, 2) << "he is asked first";
     Play({"press SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_EQ(driver.Player().Get<Server::Commodities>().Of(silk).number, 0);

@@ -294,6 +294,8 @@ TEST_F(RaidRulesTest, AFriendCantUseUpWhatOneSuffersForWhomOneHasRobbed)
             [&]
             {
                 for (ZModel::HeroData& hero : other.Get<Heroes>().heroes) hero.soldierList.clear(), hero.curHp = 1;
+                ZModel::HeroData& leader = Join(who).Player().Get<Heroes>().heroes[0];
+                leader.curHp = leader.totalHp, leader.soldierList = {{20001, 900, 1}};
                 other.profile->gold = 1'000'000;
             });
         std::string refusal =

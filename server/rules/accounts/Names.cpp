@@ -15,12 +15,13 @@ namespace
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == 0x3000; }
 
 /// Every other blank, signs without a width, those that turn the direction of a text, and those that stand for what
-/// can't be shown.
+/// can't be shown. And the radicals of dictionaries, which are drawn like the letters that everybody writes.
 bool IsUnseen(char32_t letter)
 {
     constexpr char32_t emptyBraille = 0x2800, object = 0xFFFC, unknown = 0xFFFD;
     const auto sign = static_cast<UChar32>(letter);
-    return !u_isgraph(sign) || u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
+    const bool isRadical = letter >= 0x2E80 && letter < 0x2FE0;
+    return !u_isgraph(sign) || isRadical || u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
            letter == emptyBraille || letter == object || letter == unknown;
 }
 } // namespace

@@ -133,9 +133,12 @@ void TellLog(Player& player, const C2F_UnionEventStrList&, F2C_UnionEventStrList
 
 void AmendNotice(Player& player, const C2F_AmendUnionNotice& request, F2C_AmendUnionNotice& reply)
 {
-    F2C_UnionInfo& info = RequireOfficer(player).info;
+    Union& own = RequireOfficer(player);
+    F2C_UnionInfo& info = own.info;
     Require(request.type == 0 || request.type == 1);
     RequireWidth(request.str, 400);
+    Require(HadTimeToSee(own.amendedAt), "稍候再点"); // each member is sent the notices anew
+    own.amendedAt = Now();
     (request.type == 0 ? info.notice : info.recruitNotice) = request.str;
     reply = {.str = request.str, .type = request.type};
 }

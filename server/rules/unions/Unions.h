@@ -29,6 +29,7 @@ struct Union
     std::map<int32_t, ZModel::UnionBuildData> halls; // none until the land is unlocked
     std::vector<ZModel::LangDatas> plots;
     std::vector<ZModel::GridPoints> buildings;
+    int64_t amendedAt = 0; // its notices
 
     int64_t Leader() const;
     int32_t LevelOf(int32_t hall) const { return halls.contains(hall) ? halls.at(hall).buildLv : 0; }
@@ -36,7 +37,7 @@ struct Union
     /// Adds a line to its log. The kind is a key of lang.csv.
     void Note(const char* kind, const std::string& text);
 
-    MEMBERS(info, members, applications, events, payments, technologies, halls, plots, buildings)
+    MEMBERS(info, members, applications, events, payments, technologies, halls, plots, buildings, amendedAt)
 };
 
 /// Of the realm, by name.

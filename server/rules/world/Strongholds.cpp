@@ -147,11 +147,8 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     const bool isJoined = hold.challenger == player.profile->unionName || !IsOpen(player.realm, SiteRow(site), hold);
     if (isOwn && isJoined) return;
     const int64_t time = Now() + secondsToMarch + secondsToGather;
-    if (!isOwn)
-    {
-        EachFighter(player.realm, SiteRow(site), false, SendHome);
-        hold.company.clear();
-    }
+    if (hold.attacker != 0 && !isOwn) EachFighter(player.realm, SiteRow(site), false, SendHome);
+    if (!isOwn) hold.company.clear();
     hold.time = isOwn ? std::min(hold.time, time) : time;
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
     hold.declarer = player.id, hold.since = Now();

@@ -127,11 +127,14 @@ private:
         if (price < 1) return Tip("1774");
         if (Me().gold < MarketRules::listingFee) return Tip("142");
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可出售物品");
-        ZCommonFunction::Send(C2F_AuctionItem{.id = picked->id,
-                                              .num = picked->num,
-                                              .price = price,
-                                              .timeIndex = F_ShiXiangDropdown->Value(),
-                                              .itemId = picked->itemId});
+        const C2F_AuctionItem lot{.id = picked->id,
+                                  .num = picked->num,
+                                  .price = price,
+                                  .timeIndex = F_ShiXiangDropdown->Value(),
+                                  .itemId = picked->itemId};
+        if (lot.num == 1) return void(ZCommonFunction::Send(lot));
+        // At the market the price is for one.
+        AskWhether(this, Say("{0}件一共卖{1}贝壳，确定吗？", {lot.num, price}), lot);
     }
 
     int32_t OwnLotCount() const { return MyTemp ? static_cast<int32_t>(MyTemp->datas.size()) : 0; }

@@ -301,8 +301,9 @@ class MarketBuyCellPanel final : public MarketOrder
         const auto sell = [this, offer = C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}]
         { CloseOnceAgreed(ZCommonFunction::Send(offer)); };
         // Not only the cheapest stall counts: who wants to buy could put one up himself.
-        const int32_t others = std::max(present, MarketRules::FairPrice(ShopDataAsset::Instance().GetProperty(proid)));
-        if (*price >= others / 2) return sell();
+        const int32_t fair = MarketRules::FairPrice(ShopDataAsset::Instance().GetProperty(proid));
+        const int32_t others = std::max(present, fair);
+        if (*price >= std::max(fair, others / 2)) return sell();
         HintData::Ask(this, {.describe = Say("别人卖{0}金币。确定只要{1}吗？", {others, *price}), .mConfirm = sell});
     }
 };
