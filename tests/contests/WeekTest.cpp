@@ -306,7 +306,7 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
     EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "he has only beaten one man";
 }
 
-TEST_F(WeekTest, WhoHoldsAMiracleGetsNoShareForWhoFallsToHim)
+TEST_F(WeekTest, AnAccompliceWhoWouldFallToHisFriendBringsHimNoShare)
 {
     constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &accomplice = RivalOf(lord, true);
@@ -324,7 +324,7 @@ TEST_F(WeekTest, WhoHoldsAMiracleGetsNoShareForWhoFallsToHim)
     ASSERT_EQ(before.size(), 1u);
     Do([&] { accomplice.Player().Get<Heroes>().heroes[0].soldierList = {{20001, 500, 1}}; });
     storms(accomplice), Skip(300);
-    EXPECT_EQ(HeadsIn(accomplice.Player().Get<Heroes>().heroes[0].soldierList), 0);
+    EXPECT_EQ(HeadsIn(accomplice.Player().Get<Heroes>().heroes[0].soldierList), 500);
     EXPECT_EQ(shares(), before);
 }
 

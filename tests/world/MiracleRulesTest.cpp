@@ -62,11 +62,16 @@ protected:
                                       .cityId = miracle})
             .message;
     }
-    void LeapsHome(const char* lord)
+    /// An assault that has begun, as nobody attacks who would lose.
+    void Lose(const char* lord)
     {
-        constexpr int32_t scroll = 16013;
-        Do([&lord = Join(lord).Player()] { Grant(lord, scroll, 1); });
-        EXPECT_EQ(Join(lord).Ask(C2F_MomentBackCity{.heroId = HeroOf(lord).id}).message, "");
+        Do(
+            [&]
+            {
+                for (ZModel::HeroData& hero : server->realm.FindByName(lord)->Get<Heroes>().heroes)
+                    hero.soldierList = {{20001, 300, 1}};
+            });
+        Restart(); // they are mustered anew
     }
 };
 
@@ -182,25 +187,17 @@ TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFight
               "");
     Skip(2);
     EXPECT_TRUE(RunningBattles(server->realm).empty());
-    for (const char* lord : {"王安", "赵云"}) EXPECT_EQ(HeroState{HeroOf(lord).state}, HeroState::OutCityIdle) << lord;
-    EXPECT_EQ(Attacks("王安"), "") << "with others, if he likes";
-}
-
-TEST_F(MiracleRulesTest, WhoCountsOnHardlyAnybodyAttacksWhoeverComesAndGoes)
-{
-    for (const char* lord : {"李平", "王安", "赵云"})
-    {
-        Do([&, &each = Join(lord).Player()] { Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""); });
-        if (std::string_view(lord) == "李平")
-            Do([&] { Join(lord).Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
-        EXPECT_EQ(Attacks(lord), "");
-        Skip(1);
-        if (std::string_view(lord) == "王安") Leave(lord); // he has met one man, and doesn't see the others come
-    }
-    Skip(595);
-    LeapsHome("李平"), LeapsHome("赵云");
-    Skip(2);
-    EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = 1051}).heros.size(), 0u) << "the way is free for others";
+    Do(
+        [&, &late = Join("张飞").Player()]
+        {
+            Enrich(late, 45), FoundUnion(late, "蜀盟", "");
+            late.Get<Heroes>().heroes[0].soldierList[0].numble *= 9;
+        });
+    EXPECT_EQ(Attacks("张飞"), "");
+    Skip(602);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 5u) << "they have waited for more";
 }
 
 TEST_F(MiracleRulesTest, AMiracleIsTakenByWhoFightsForItNotByWhoLooksOn)
@@ -235,23 +232,25 @@ TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
         [&lord = Join().Player(), &late = Join("李平").Player()]
         {
             Enrich(lord, 45), FoundUnion(lord, "桃园", "");
-            Enrich(late, 30), FoundUnion(late, "青云会", ""), late.profile->nationId = 4;
+            Enrich(late, 45), FoundUnion(late, "青云会", ""), late.profile->nationId = 4;
+            for (auto& hero : late.Get<Heroes>().heroes) hero.soldierList[0].numble *= 9;
         });
     int32_t before = 0;
     const auto men = [&]
     {
         int32_t all = 0;
-        for (const auto& hero : server->realm.FindByName("王安")->Get<Heroes>().heroes)
+        for (const auto& hero : Join().Player().Get<Heroes>().heroes)
             all += hero.soldierList[0].numble;
         return all;
     };
     for (const char* lord : {"王安", "李平"})
     {
-        before = men();
+        before = men(), Leave();
         for (const auto& hero : Join(lord).Player().Get<Heroes>().heroes)
             Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle});
         Leave(lord);
         Skip(602);
+        if (std::string_view(lord) == "李平") Lose(lord);
         Skip(300);
     }
     EXPECT_EQ(men(), before) << "only his heroes' likenesses have fought";
@@ -285,7 +284,8 @@ TEST_F(MiracleRulesTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeA
         [&lord = Join().Player(), &foe = Join("李平").Player()]
         {
             Enrich(lord, 45), FoundUnion(lord, "桃园", "");
-            Enrich(foe, 30), FoundUnion(foe, "青云会", ""), foe.profile->nationId = 4;
+            Enrich(foe, 45), FoundUnion(foe, "青云会", ""), foe.profile->nationId = 4;
+            for (auto& hero : foe.Get<Heroes>().heroes) hero.soldierList[0].numble *= 9;
         });
     const std::vector<ZModel::HeroData> rested = heroes("李平");
     storm("王安");
@@ -297,7 +297,7 @@ TEST_F(MiracleRulesTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeA
         Do([&] { heroes("李平") = rested; });
         storm("李平");
         if (leads) Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}), Join().Ask(C2W_StartReadyBattle{});
-        Restart();
+        Lose("李平");
         Skip(300);
         EXPECT_EQ(men() < before, leads) << leads;
     }

@@ -168,7 +168,7 @@ bool Combat::AdvancesWithOthers(const Fighter& fighter) const
 bool Combat::MayFlee(const Fighter& fighter) const
 {
     const auto [own, others] = CompanyOf(fighter);
-    return fighter.camp == 2 || others == 0 || 4 * others < own;
+    return others == 0 || 4 * others < own;
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -320,9 +320,11 @@ void Combat::Rise(Fighter& fighter)
 
 void Combat::Flee(const Fighter& fighter)
 {
-    const bool takesOthers = fighter.camp == 1 && CompanyOf(fighter).others > 0;
+    const bool takesOthers = CompanyOf(fighter).others > 0;
     for (size_t army = 0; army < battle.armies.size(); ++army)
-        if (army == fighter.army || (takesOthers && battle.armies[army].camp == 1)) Withdraw(army);
+        if (const Army& other = battle.armies[army];
+            army == fighter.army || (takesOthers && other.camp == fighter.camp && BearsLosses(battle, other)))
+            Withdraw(army);
 }
 
 void Combat::Withdraw(size_t army)

@@ -381,6 +381,8 @@ bool WouldLose(Realm& realm, Battle battle)
     battle.start = Now();
     LeaveOutTheSmallest(realm, battle.armies, 0);
     Combat rehearsal(realm, std::move(battle));
+    constexpr size_t tooMany = 150; // everybody else would wait for the answer
+    if (rehearsal.fighters.size() > tooMany) return rehearsal.HeadsOf(1) < rehearsal.HeadsOf(2);
     rehearsal.RunUntil((rehearsal.battle.start + rehearsal.battle.seconds) * 1000);
     return rehearsal.winner != 1;
 }

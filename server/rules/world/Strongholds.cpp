@@ -66,50 +66,28 @@ bool IsFighting(const ZModel::HeroData& hero)
     return state == AttackMiracle || state == DefenseMiracle;
 }
 
-/// Those who wait there for the assault, and those who are in it.
-void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, auto visit)
+/// Those who wait there and those who fight, to hold it or to take it. Of attackers only one nation's: others may wait
+/// for their turn.
+void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, auto visit, int32_t nation = 0)
 {
+    if (!defends && nation == 0) nation = StrongholdOf(realm, site.ID32()).attacker;
     const HeroState fighting = defends ? HeroState::DefenseMiracle : HeroState::AttackMiracle;
-    const auto isThere = [&](const Player&, const ZModel::HeroData& hero)
+    const auto isThere = [&](const Player& lord, const ZModel::HeroData& hero)
     {
         return (HeroState{hero.state} == StateAt(site, defends) || HeroState{hero.state} == fighting) &&
-               hero.x == site.x && hero.y == site.y;
+               hero.x == site.x && hero.y == site.y && (defends || lord.profile->nationId == nation);
     };
     EachHero(realm, isThere, visit);
 }
 
 constexpr int64_t secondsToGather = 600;
 
-/// How many soldiers each lord has there now, to take it.
-std::map<int64_t, int64_t> AttackersOf(Realm& realm, const City_TradeProperty& site)
+int64_t AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation)
 {
-    std::map<int64_t, int64_t> soldiers;
-    EachFighter(realm, site, false,
-                [&](const Player& lord, const auto& hero) { soldiers[lord.id] += HeadsIn(hero.soldierList); });
+    int64_t soldiers = 0;
+    const auto count = [&](const Player&, const ZModel::HeroData& hero) { soldiers += HeadsIn(hero.soldierList); };
+    EachFighter(realm, site, false, count, nation);
     return soldiers;
-}
-
-int64_t SumOf(const std::map<int64_t, int64_t>& soldiers)
-{
-    int64_t sum = 0;
-    for (const auto& [id, count] : soldiers) sum += count;
-    return sum;
-}
-
-/// Fewer couldn't take it, and would only keep others out.
-int64_t FewestToTake(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
-{
-    int64_t guards = hold.nation == 0 ? HeadsIn(ArmyOfRow(WarState::AttackMiracle, site.ID32()).troops) : 0;
-    EachFighter(realm, site, true, [&](const Player&, const auto& hero) { guards += HeadsIn(hero.soldierList); });
-    return std::clamp<int64_t>(guards / 3, fewestInAWar, 1000);
-}
-
-/// Nobody attacks it, or war was only declared: whoever is there first with an army begins his own. Else a declaration
-/// would keep all others from it for as long as somebody walks there.
-bool IsOpen(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
-{
-    const bool isDeclared = hold.attacker != 0 && Now() < hold.time;
-    return hold.attacker == 0 || (isDeclared && SumOf(AttackersOf(realm, site)) < FewestToTake(realm, site, hold));
 }
 
 /// Who has declared it waits a day until he may do so there again.
@@ -139,21 +117,24 @@ void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Str
         Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在开战前赶到。", {Translated(site.name)}));
 }
 
-/// Unless he joins an assault that is coming already. It waits for the troops' march.
+/// Begins an assault, or brings forward his nation's, which waits for the troops' march. Where another nation is before
+/// him he waits for his turn, unless hardly anybody of theirs is there yet: one man would hold up whole armies.
 void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
 {
     Stronghold& hold = StrongholdOf(player.realm, site);
-    const bool isOwn = hold.attacker == player.profile->nationId;
-    const bool isJoined = hold.challenger == player.profile->unionName || !IsOpen(player.realm, SiteRow(site), hold);
-    if (isOwn && isJoined) return;
+    const City_TradeProperty& row = SiteRow(site);
+    const int32_t own = player.profile->nationId;
+    const auto soldiers = [&](int32_t nation) { return AttackersOf(player.realm, row, nation); };
+    std::erase(hold.tooWeak, own);
+    const bool isFirst = hold.attacker == 0 || (hold.attacker != own && soldiers(own) >= 10 * soldiers(hold.attacker));
     const int64_t time = Now() + secondsToMarch + secondsToGather;
-    if (hold.attacker != 0 && !isOwn) EachFighter(player.realm, SiteRow(site), false, SendHome);
-    if (!isOwn) hold.company.clear();
-    hold.time = isOwn ? std::min(hold.time, time) : time;
-    hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
-    hold.declarer = player.id, hold.since = Now();
-    Schedule(player.realm, hold.time, Assault{site});
-    TellOfWar(player, SiteRow(site), hold);
+    if (hold.attacker != 0 && Now() >= hold.time) return; // they fight
+    if (isFirst)
+        hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id, hold.since = Now();
+    else if (hold.attacker != own || time >= hold.time)
+        return;
+    Schedule(player.realm, hold.time = time, Assault{site});
+    if (isFirst) TellOfWar(player, row, hold);
 }
 
 constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
@@ -162,7 +143,6 @@ constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
     if (hold.attacker == player.profile->nationId) return nullptr;
-    if (!IsOpen(player.realm, site, hold)) return kTaken;
     const Union* own = FindUnion(player);
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
@@ -191,34 +171,12 @@ void CheckStronghold(Player& player, const SettingOut& order)
     }
 }
 
-/// He has come, or had more men follow. Who is there to see it counts on them; who is away does on those whom he met.
-void NoteAttackers(Player& player, const City_TradeProperty& site)
-{
-    Stronghold& hold = StrongholdOf(player.realm, site.ID32());
-    const std::map<int64_t, int64_t> there = AttackersOf(player.realm, site);
-    for (const auto& [id, soldiers] : there)
-        if (id == player.id || player.realm.Find(id)->IsOnline())
-            hold.company[id] = std::max(hold.company[id], SumOf(there) - soldiers);
-}
-void RecountAttackers(Player& player, const Regrouped& change)
-{
-    for (const auto& [site, hold] : SitesOf(player.realm))
-        if (MapCell{site.x, site.y} == MapCell{change.hero.x, change.hero.y} &&
-            HeroState{change.hero.state} == StateAt(site, false))
-            NoteAttackers(player, site);
-}
-
 void JoinStronghold(Player& player, const Arrived& at)
 {
     if (!IsToStronghold(at.type)) return;
-    const City_TradeProperty& site = SiteRow(at.target);
-    const Stronghold& hold = StrongholdOf(player.realm, at.target);
-    const bool defends = hold.nation == player.profile->nationId;
-    if (const char* objection = Objection(player, site, hold); objection && !defends) // others were quicker: he waits
-        return Inform(player, "宣战", objection);
-    if (!defends) Challenge(player, site.ID32(), 0);
-    SetState(at.hero, StateAt(site, defends));
-    if (!defends) NoteAttackers(player, site);
+    const bool defends = StrongholdOf(player.realm, at.target).nation == player.profile->nationId;
+    SetState(at.hero, StateAt(SiteRow(at.target), defends));
+    if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
 }
 
 /// With whom he came to the fight that is over.
@@ -236,6 +194,22 @@ const std::string& UnionServed(const Stronghold& hold, const Player& lord)
 {
     const auto served = hold.sentFor.find(lord.id);
     return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
+}
+
+/// To the nation with the most men there, of those that might take it.
+void PassOn(Realm& realm, const City_TradeProperty& site)
+{
+    Stronghold& hold = StrongholdOf(realm, site.ID32());
+    hold.attacker = 0;
+    std::pair<int64_t, Player*> next{};
+    const auto waits = [&](const Player& lord, const ZModel::HeroData& hero)
+    {
+        return HeroState{hero.state} == StateAt(site, false) && hero.x == site.x && hero.y == site.y &&
+               std::ranges::count(hold.tooWeak, lord.profile->nationId) == 0;
+    };
+    EachHero(realm, waits, [&](Player& lord, const auto&)
+             { next = std::max(next, {AttackersOf(realm, site, lord.profile->nationId), &lord}); });
+    if (next.second) Challenge(*next.second, site.ID32(), 0);
 }
 
 /// The winners stay as its guard.
@@ -271,34 +245,23 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     if (site.type == kMiracle) NoteFight(realm, site.ID32(), sides, taker, details);
     if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
     hold = {.nation = isTaken ? hold.attacker : hold.nation,
+            .attacker = hold.attacker,
             .holder = taker.value_or(hold.holder),
             .sentFor = hold.sentFor};
+    PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }
 
-/// Whether somebody who came with others lacks many of them now. They may have left as the assault was to begin.
-bool IsLeftInTheLurch(Realm& realm, const City_TradeProperty& site)
+/// They wait until more of their nation come.
+void HoldBack(Realm& realm, const City_TradeProperty& site)
 {
-    const std::map<int64_t, int64_t> there = AttackersOf(realm, site);
-    const auto& company = StrongholdOf(realm, site.ID32()).company;
-    return std::ranges::any_of(
-        there, [&](const auto& own)
-        { return IsLeftAlone(own.second, ValueIn(company, own.first), SumOf(there) - own.second); });
-}
-
-/// They wait there, and may attack with others.
-void CallOff(Realm& realm, const City_TradeProperty& site)
-{
-    std::set<Player*> lords;
-    EachFighter(realm, site, false,
-                [&](Player& lord, auto& hero) { lords.insert(&lord), SetState(hero, HeroState::OutCityIdle); });
-    for (Player* lord : lords)
-        Inform(*lord, "宣战",
-               Filled("攻打{0}的军队在进攻前撤走了不少，剩下的打不赢，就没有进攻。你的英雄还在那里。",
-                      {Translated(site.name)}));
     Stronghold& hold = StrongholdOf(realm, site.ID32());
-    hold = {.nation = hold.nation, .holder = hold.holder, .sentFor = hold.sentFor};
-    Redraw(realm, {site.x, site.y});
+    std::set<Player*> lords;
+    EachFighter(realm, site, false, [&](Player& lord, const auto&) { lords.insert(&lord); });
+    hold.tooWeak.push_back(hold.attacker);
+    for (Player* lord : lords)
+        Inform(*lord, "宣战", Filled("{0}的守军太强，你的英雄没有进攻，在那里等援军。", {Translated(site.name)}));
+    PassOn(realm, site);
 }
 
 /// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
@@ -321,7 +284,8 @@ void Storm(Realm& realm, const Assault& due)
             });
     if (sent < fewestInAWar) EndIdleWar(realm, site);
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
-    if (IsLeftInTheLurch(realm, site) && WouldLose(realm, battle)) return CallOff(realm, site);
+    // Whatever has become of those with whom he wanted to go, nobody's army falls there alone.
+    if (WouldLose(realm, battle)) return HoldBack(realm, site);
     OpenBattle(realm, std::move(battle));
 }
 
@@ -355,9 +319,9 @@ void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     reply.nation = hold.nation, reply.uniionName = hold.holder;
-    if (hold.attacker != player.profile->nationId && !IsJustDeclared(hold) &&
-        IsOpen(player.realm, SiteRow(request.cityId), hold))
-        return; // he may declare war, too
+    const bool mayDeclare = hold.attacker != player.profile->nationId && !IsJustDeclared(hold) &&
+                            AttackersOf(player.realm, SiteRow(request.cityId), hold.attacker) == 0;
+    if (mayDeclare) return;
     reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
     reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
 }
@@ -447,7 +411,6 @@ void ForgetUnion(Realm& realm, const Dissolved& end)
 
 const Rules kRules = {CheckStronghold,
                       JoinStronghold,
-                      RecountAttackers,
                       Storm,
                       EndStorm,
                       AddMiracle,
