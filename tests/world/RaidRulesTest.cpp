@@ -141,9 +141,9 @@ TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTher
         EXPECT_TRUE(succeeds()) << what;
     }
 
-    Do([&] { lord.profile->lv = 22; });
     Join().Ask(C2F_ConsecrateTemple{});
     ASSERT_EQ(Join("李平").Ask(C2F_BishopSlander{.bId = preacher, .uid = robber.id}).message, "");
+    Do([&] { lord.profile->lv = 22; });
     Skip(60);
     EXPECT_EQ(Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).message, "")
         << "he only defends himself";
@@ -311,6 +311,11 @@ TEST_F(RaidRulesTest, AFriendCantUseUpWhatOneSuffersForWhomOneHasRobbed)
     for (const char* refusal : {"", "", "", kSpared}) EXPECT_EQ(raids("赵云", robber), refusal);
     EXPECT_EQ(raids("李平", robber), "");
     EXPECT_EQ(raids("李平", robber), kSpared) << "he has had his answer";
+
+    EXPECT_EQ(raids("王安", lord), "");
+    Skip(25 * 3600);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(raids("赵云", robber), "");
+    EXPECT_EQ(raids("李平", robber), kSpared) << "he can't save it up until the other is rich and out";
 }
 
 TEST_F(RaidRulesTest, AScoutSeesAllWhoMayComeOutAndTheComputersLordsHaveNoHelpers)

@@ -14,6 +14,10 @@ struct Look
     std::string shape, letters;
 
     bool operator==(const Look& other) const { return shape == other.shape || letters == other.letters; }
+    bool Contains(const Look& word) const
+    {
+        return shape.find(word.shape) != std::string::npos || letters.find(word.letters) != std::string::npos;
+    }
 };
 Look LookOf(const std::string& name);
 

@@ -86,14 +86,17 @@ void RenameLordOrCity(Player& player, const Rename& rename)
 {
     if (rename.kind == Renamed::Lord)
     {
-        std::vector<std::string> taken{"系统", "System"}; // with these the server signs
+        const Look look = LookOf(rename.name);
+        const auto isIn = [&](const char* word) { return look.Contains(LookOf(word)); };
+        const bool isServers = std::ranges::any_of(std::array{"系统", "系統", "System"}, isIn); // with these it signs
+        std::vector<std::string> taken;
         for (const Player* other : player.realm.Players())
         {
             if (other == &player) continue;
             taken.push_back(other->profile->userName);
             std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
         }
-        Require(!IsLordsNumber(rename.name) && !std::ranges::count(taken, LookOf(rename.name), LookOf),
+        Require(!isServers && !IsLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf),
                 "这个名字已经有人用了");
         const std::string before = std::exchange(player.profile->userName, rename.name);
         auto& former = player.Get<FormerNames>().names;

@@ -6,11 +6,17 @@ namespace Server
 {
 namespace
 {
+struct Wrong
+{
+    int32_t harm = 0;
+    int64_t lord = 0, time = 0;
+    MEMBERS(harm, lord, time)
+};
 struct Suffered
 {
     std::map<int32_t, int32_t> percent; // by Harm
     bool wasHere = true;                // today
-    std::map<int64_t, int32_t> wrongs;  // how often each lord has harmed him, without an answer
+    std::vector<Wrong> wrongs;          // that he hasn't answered
 
     MEMBERS(percent, wasHere, wrongs)
 };
@@ -22,6 +28,13 @@ void EndDay(Player& lord, const NewDay&)
     if (std::exchange(lord.Get<Suffered>().wasHere, lord.IsOnline())) Raise(lord, Recovered{});
 }
 void Forget(Player& lord, const Recovered&) { lord.Get<Suffered>().percent.clear(); }
+
+/// Or he'd save up his revenge until the other is rich and out.
+bool IsOld(const Wrong& wrong)
+{
+    constexpr int64_t day = 24 * 60 * 60;
+    return Now() - wrong.time > day;
+}
 
 struct Arrival
 {
@@ -43,19 +56,23 @@ int32_t MightOf(const Player& lord)
 const Rules kRules = {NoteVisit, EndDay, Forget, NoteArrival, SkipYouth};
 } // namespace
 
-bool MayStrikeBack(const Player& by, const Player& lord) { return ValueIn(by.Get<Suffered>().wrongs, lord.id) > 0; }
+bool MayStrikeBack(const Player& by, const Player& lord, Harm harm)
+{
+    return std::ranges::any_of(by.Get<Suffered>().wrongs, [&](const Wrong& wrong)
+                               { return wrong.lord == lord.id && Harm{wrong.harm} == harm && !IsOld(wrong); });
+}
 
 bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int64_t most = 3;
     const int32_t percent = ValueIn(lord.Get<Suffered>().percent, static_cast<int32_t>(harm));
-    return !lord.IsComputer() && !MayStrikeBack(by, lord) && percent / 100 + underWay >= most;
+    return !lord.IsComputer() && !MayStrikeBack(by, lord, harm) && percent / 100 + underWay >= most;
 }
 
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int32_t leastLevel = 10;
-    if (lord.IsComputer() || MayStrikeBack(by, lord)) return;
+    if (lord.IsComputer() || MayStrikeBack(by, lord, harm)) return;
     Require(!HasJustCome(by), kTooNewForWar); // lords are made up to fall for merit
     Require(!HasJustCome(lord), "他的城建立还不到两天，受到保护。");
     Require(lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
@@ -70,7 +87,14 @@ bool HasJustCome(const Player& lord) { return Now() - lord.Get<Arrival>().time <
 
 void Suffer(Player& by, Player& lord, Harm harm, int32_t percent)
 {
-    MayStrikeBack(by, lord) ? --by.Get<Suffered>().wrongs[lord.id] : ++lord.Get<Suffered>().wrongs[by.id];
+    auto &answered = by.Get<Suffered>().wrongs, &wrongs = lord.Get<Suffered>().wrongs;
+    for (auto* each : {&answered, &wrongs}) std::erase_if(*each, IsOld);
+    const Wrong wrong{static_cast<int32_t>(harm), by.id, Now()};
+    if (MayStrikeBack(by, lord, harm))
+        answered.erase(std::ranges::find_if(answered, [&](const Wrong& one)
+                                            { return one.lord == lord.id && one.harm == wrong.harm; }));
+    else
+        wrongs.push_back(wrong);
     lord.Get<Suffered>().percent[static_cast<int32_t>(harm)] += percent;
 }
 } // namespace Server

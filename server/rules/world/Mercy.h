@@ -3,8 +3,8 @@
 #include "server/Rules.h"
 
 /// What lords may do to one another: nothing where one of them is a beginner, has just come or is far weaker, and to
-/// anybody only three times, until a day has ended on which he was there. Whoever was harmed may strike back as often
-/// in any case: else a friend would use up what one may suffer. The computer's lords bear it all.
+/// anybody only three times, until a day has ended on which he was there. Whoever was harmed may do the same as often
+/// within a day, in any case: else a friend would use up what one may suffer. The computer's lords bear it all.
 namespace Server
 {
 enum class Harm // saved by number
@@ -17,7 +17,7 @@ enum class Harm // saved by number
 };
 inline constexpr const char* kSpared = "他受的侵扰够多了，等他来过，午夜后再来。";
 
-bool MayStrikeBack(const Player& by, const Player& lord);
+bool MayStrikeBack(const Player& by, const Player& lord, Harm harm);
 /// Those who still fight count, too, as they may win.
 bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
 /// Refuses then, and where one of them couldn't answer the other.

@@ -32,7 +32,7 @@ bool HasHadEnoughOf(const Player& raider, const Player& lord, int64_t barracks)
 {
     constexpr int32_t mostFights = 6, mostPercent = 300;
     const auto& [today, fights, percent] = lord.Get<LostRaids>();
-    const bool isEmptied = ValueIn(percent, barracks) >= mostPercent && !MayStrikeBack(raider, lord);
+    const bool isEmptied = ValueIn(percent, barracks) >= mostPercent && !MayStrikeBack(raider, lord, Harm::Raid);
     return !lord.IsComputer() && (ValueIn(fights, raider.id) >= mostFights || isEmptied);
 }
 void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
