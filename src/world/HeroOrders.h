@@ -31,7 +31,7 @@ inline bool Takes(HeroState state, HeroOrder order)
     case HeroOrder::Waylay:
         return is(OutCityIdle);
     case HeroOrder::Recall:
-        return is(OutCityIdle, MassNestBoss, HelpCityDefence);
+        return is(OutCityIdle, MassNestBoss, HelpCityDefence, MassAttackMiracle, MassAttackMiracleTower);
     case HeroOrder::LeaveBarracks:
         return is(AtBarracks);
     case HeroOrder::LeapHome:

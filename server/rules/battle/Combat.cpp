@@ -154,7 +154,7 @@ Combat::Company Combat::CompanyOf(const Fighter& fighter) const
 {
     Company company;
     for (const Fighter& one : fighters)
-        if (one.camp == fighter.camp && BearsLosses(battle, battle.armies[one.army]))
+        if (one.camp == fighter.camp && !one.hasFled && BearsLosses(battle, battle.armies[one.army]))
             (LordOf(one) == LordOf(fighter) ? company.own : company.others) += one.Heads() + one.Fallen();
     return company;
 }
@@ -165,10 +165,15 @@ bool Combat::AdvancesWithOthers(const Fighter& fighter) const
     return others > 0 && 20 * others >= own;
 }
 
+bool Combat::IsHosts(const Fighter& fighter) const
+{
+    return battle.type == WarState::Plunder && battle.subject == LordOf(fighter);
+}
+
 bool Combat::MayFlee(const Fighter& fighter) const
 {
     const auto [own, others] = CompanyOf(fighter);
-    return others == 0 || 4 * others < own;
+    return others == 0 || 4 * others < own || IsHosts(fighter);
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -321,10 +326,11 @@ void Combat::Rise(Fighter& fighter)
 void Combat::Flee(const Fighter& fighter)
 {
     const bool takesOthers = CompanyOf(fighter).others > 0;
-    for (size_t army = 0; army < battle.armies.size(); ++army)
-        if (const Army& other = battle.armies[army];
-            army == fighter.army || (takesOthers && other.camp == fighter.camp && BearsLosses(battle, other)))
-            Withdraw(army);
+    std::set<size_t> armies{fighter.army};
+    for (const Fighter& one : fighters)
+        if (takesOthers && one.camp == fighter.camp && BearsLosses(battle, battle.armies[one.army]) && !IsHosts(one))
+            armies.insert(one.army);
+    for (const size_t army : armies) Withdraw(army);
 }
 
 void Combat::Withdraw(size_t army)

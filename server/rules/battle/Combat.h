@@ -115,7 +115,9 @@ public:
     Company CompanyOf(const Fighter& fighter) const;
     /// Others would fall while he holds back. So it advances on its own: he only says whom it strikes.
     bool AdvancesWithOthers(const Fighter& fighter) const;
-    /// Not where he leaves others to their foes.
+    /// He defends his own city.
+    bool IsHosts(const Fighter& fighter) const;
+    /// Not where he leaves others to their foes, unless it is for his own city that they fight.
     bool MayFlee(const Fighter& fighter) const;
     int32_t HeadsOf(int32_t camp) const;
 
@@ -131,7 +133,7 @@ public:
     void Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target);
     void Heal(Fighter& fighter, int32_t hp, int32_t mp);
     void Withdraw(size_t army);
-    /// The few who have come along would fall without him, and go, too.
+    /// The few who have come along would fall without him, and go, too. Whose city it is stays.
     void Flee(const Fighter& fighter);
     void TakeFlag(const Fighter& fighter, size_t flag); ///< (Flags.cpp)
 

@@ -376,15 +376,16 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     return realm.Get<Battles>().running.emplace_back(std::move(battle)).key;
 }
 
-bool WouldLose(Realm& realm, Battle battle)
+bool IsTooWeak(Realm& realm, Battle battle)
 {
     battle.start = Now();
     LeaveOutTheSmallest(realm, battle.armies, 0);
     Combat rehearsal(realm, std::move(battle));
     constexpr size_t tooMany = 150; // everybody else would wait for the answer
-    if (rehearsal.fighters.size() > tooMany) return rehearsal.HeadsOf(1) < rehearsal.HeadsOf(2);
+    const int32_t men = rehearsal.HeadsOf(1);
+    if (rehearsal.fighters.size() > tooMany) return men < rehearsal.HeadsOf(2);
     rehearsal.RunUntil((rehearsal.battle.start + rehearsal.battle.seconds) * 1000);
-    return rehearsal.winner != 1;
+    return rehearsal.winner != 1 || 2 * rehearsal.HeadsOf(1) < men;
 }
 
 Army ArmyOfRow(WarState type, int32_t monId)

@@ -478,7 +478,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     if (!HasRested(realm, *room, room->members.front().lord)) return ScheduleIn(realm, 60, due);
     LeaveBehind(realm, *room);
     const int64_t leader = room->members.front().lord;
-    if (!HasCompany(*room, leader) && WouldLose(realm, BattleOf(*room)))
+    if (!HasCompany(*room, leader) && IsTooWeak(realm, BattleOf(*room)))
     {
         room->isAuto = false;
         return Inform(Need(realm.Find(leader)), "巢穴", "巢穴的房间里走了不少士兵，自动讨伐停了下来。");

@@ -56,23 +56,24 @@ int32_t MightOf(const Player& lord)
 const Rules kRules = {NoteVisit, EndDay, Forget, NoteArrival, SkipYouth};
 } // namespace
 
-bool MayStrikeBack(const Player& by, const Player& lord, Harm harm)
+bool MayStrikeBack(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
-    return std::ranges::any_of(by.Get<Suffered>().wrongs, [&](const Wrong& wrong)
-                               { return wrong.lord == lord.id && Harm{wrong.harm} == harm && !IsOld(wrong); });
+    const auto isHis = [&](const Wrong& wrong)
+    { return wrong.lord == lord.id && Harm{wrong.harm} == harm && !IsOld(wrong); };
+    return std::ranges::count_if(by.Get<Suffered>().wrongs, isHis) > underWay;
 }
 
 bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int64_t most = 3;
     const int32_t percent = ValueIn(lord.Get<Suffered>().percent, static_cast<int32_t>(harm));
-    return !lord.IsComputer() && !MayStrikeBack(by, lord, harm) && percent / 100 + underWay >= most;
+    return !lord.IsComputer() && !MayStrikeBack(by, lord, harm, underWay) && percent / 100 + underWay >= most;
 }
 
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int32_t leastLevel = 10;
-    if (lord.IsComputer() || MayStrikeBack(by, lord, harm)) return;
+    if (lord.IsComputer() || MayStrikeBack(by, lord, harm, underWay)) return;
     Require(!HasJustCome(by), kTooNewForWar); // lords are made up to fall for merit
     Require(!HasJustCome(lord), "他的城建立还不到两天，受到保护。");
     Require(lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");

@@ -17,8 +17,8 @@ enum class Harm // saved by number
 };
 inline constexpr const char* kSpared = "他受的侵扰够多了，等他来过，午夜后再来。";
 
-bool MayStrikeBack(const Player& by, const Player& lord, Harm harm);
 /// Those who still fight count, too, as they may win.
+bool MayStrikeBack(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
 bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
 /// Refuses then, and where one of them couldn't answer the other.
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);

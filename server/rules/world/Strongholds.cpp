@@ -117,22 +117,27 @@ void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Str
         Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在开战前赶到。", {Translated(site.name)}));
 }
 
-/// Begins an assault, or brings forward his nation's, which waits for the troops' march. Where another nation is before
-/// him he waits for his turn, unless hardly anybody of theirs is there yet: one man would hold up whole armies.
+/// Begins an assault, or brings forward his nation's. Where another nation is before him he waits for his turn, unless
+/// it still waits for its march or has hardly anybody there: one man would hold up whole armies.
 void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
 {
     Stronghold& hold = StrongholdOf(player.realm, site);
     const City_TradeProperty& row = SiteRow(site);
     const int32_t own = player.profile->nationId;
-    const auto soldiers = [&](int32_t nation) { return AttackersOf(player.realm, row, nation); };
-    std::erase(hold.tooWeak, own);
-    const bool isFirst = hold.attacker == 0 || (hold.attacker != own && soldiers(own) >= 10 * soldiers(hold.attacker));
     const int64_t time = Now() + secondsToMarch + secondsToGather;
-    if (hold.attacker != 0 && Now() >= hold.time) return; // they fight
+    const auto soldiers = [&](int32_t nation) { return AttackersOf(player.realm, row, nation); };
+    const bool isFought = hold.attacker != 0 && Now() >= hold.time;
+    const bool isSooner = time < hold.time || soldiers(own) >= 10 * soldiers(hold.attacker);
+    if (isFought || (hold.attacker != 0 && hold.attacker != own && !isSooner))
+    {
+        if (std::ranges::count(hold.turns, own) == 0) hold.turns.push_back(own);
+        return;
+    }
+    const bool isFirst = hold.attacker != own;
+    if (!isFirst && time >= hold.time) return;
+    std::erase(hold.turns, own);
     if (isFirst)
         hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id, hold.since = Now();
-    else if (hold.attacker != own || time >= hold.time)
-        return;
     Schedule(player.realm, hold.time = time, Assault{site});
     if (isFirst) TellOfWar(player, row, hold);
 }
@@ -196,20 +201,19 @@ const std::string& UnionServed(const Stronghold& hold, const Player& lord)
     return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
 }
 
-/// To the nation with the most men there, of those that might take it.
+/// To the nation that has waited longest.
 void PassOn(Realm& realm, const City_TradeProperty& site)
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     hold.attacker = 0;
-    std::pair<int64_t, Player*> next{};
-    const auto waits = [&](const Player& lord, const ZModel::HeroData& hero)
+    while (hold.attacker == 0 && !hold.turns.empty())
     {
-        return HeroState{hero.state} == StateAt(site, false) && hero.x == site.x && hero.y == site.y &&
-               std::ranges::count(hold.tooWeak, lord.profile->nationId) == 0;
-    };
-    EachHero(realm, waits, [&](Player& lord, const auto&)
-             { next = std::max(next, {AttackersOf(realm, site, lord.profile->nationId), &lord}); });
-    if (next.second) Challenge(*next.second, site.ID32(), 0);
+        const int32_t nation = hold.turns.front();
+        hold.turns.erase(hold.turns.begin());
+        Player* next = nullptr;
+        EachFighter(realm, site, false, [&](Player& lord, const auto&) { next = &lord; }, nation);
+        if (next) Challenge(*next, site.ID32(), 0);
+    }
 }
 
 /// The winners stay as its guard.
@@ -247,7 +251,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     hold = {.nation = isTaken ? hold.attacker : hold.nation,
             .attacker = hold.attacker,
             .holder = taker.value_or(hold.holder),
-            .sentFor = hold.sentFor};
+            .sentFor = hold.sentFor,
+            .turns = hold.turns};
     PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }
@@ -255,10 +260,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
 /// They wait until more of their nation come.
 void HoldBack(Realm& realm, const City_TradeProperty& site)
 {
-    Stronghold& hold = StrongholdOf(realm, site.ID32());
     std::set<Player*> lords;
     EachFighter(realm, site, false, [&](Player& lord, const auto&) { lords.insert(&lord); });
-    hold.tooWeak.push_back(hold.attacker);
     for (Player* lord : lords)
         Inform(*lord, "宣战", Filled("{0}的守军太强，你的英雄没有进攻，在那里等援军。", {Translated(site.name)}));
     PassOn(realm, site);
@@ -285,7 +288,7 @@ void Storm(Realm& realm, const Assault& due)
     if (sent < fewestInAWar) EndIdleWar(realm, site);
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
     // Whatever has become of those with whom he wanted to go, nobody's army falls there alone.
-    if (WouldLose(realm, battle)) return HoldBack(realm, site);
+    if (IsTooWeak(realm, battle)) return HoldBack(realm, site);
     OpenBattle(realm, std::move(battle));
 }
 

@@ -13,8 +13,8 @@ struct Stronghold
     int64_t time = 0;                       // of the assault; until which a post house is open
     int64_t declarer = 0, since = 0;        // the lord who has called for it, and when
     std::map<int64_t, std::string> sentFor; // for which union each lord has sent his
-    std::vector<int32_t> tooWeak;           // nations whose heroes there wait for more
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, tooWeak)
+    std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, turns)
 };
 struct Strongholds
 {
