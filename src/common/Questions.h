@@ -21,6 +21,7 @@ struct HintData
     std::function<void()> mConfirm{}; // the player agrees; without it he can't
     int32_t crystal = 0;              // a price for the button to show; nobody spends it here
     int32_t ava = 0;                  // the same in coupons, when there is none in crystal
+    bool isInShells = false;          // `ava` counts shells instead
     bool isnobgbtn = false;           // a tap beside the dialog doesn't close it
     bool ishideclosebtn = false;
     std::function<void(int32_t)> mCloseAction{}; // adds a cancel button, which calls it with 0

@@ -37,12 +37,23 @@ inline void AskToSendHim(Owner owner, const std::string& warning, std::function<
                std::move(then));
 }
 inline constexpr const char* leadsNobody = "此英雄没有带兵，遇敌难以取胜。";
+/// What speaks against a fight that leaves wounds, and in which older ones count; nothing while half his health is
+/// left.
+inline std::string WarningOfWounds(const HeroInfo& hero)
+{
+    if (2 * int64_t{hero.curHp} >= hero.totalHp) return "";
+    return ZCommonFunction::TranslationString(
+        "此英雄受了伤，生命只剩{0}/{1}，难以取胜。恢复生命：在主界面点部下，点英雄，再点查看英雄、恢复。",
+        {hero.curHp, hero.totalHp});
+}
 /// Before he fights.
-inline void AskToFight(Owner owner, int64_t heroId, std::function<void()> then)
+inline void AskToFight(Owner owner, int64_t heroId, std::function<void()> then, bool countsWounds = false)
 {
     using ZCommonFunction::TranslationString;
     const auto hero = CityManage::Instance().GetHeroble(heroId);
-    if (!hero || hero->IsHaveSoldier()) return then();
+    if (!hero) return then();
+    if (hero->IsHaveSoldier())
+        return AskToSendHim(std::move(owner), countsWounds ? WarningOfWounds(*hero) : "", std::move(then));
     AskToSendHim(std::move(owner),
                  TranslationString(leadsNobody) + "\n" +
                      TranslationString("给英雄配兵：在主界面点部下，点英雄，再点带兵。"),

@@ -145,10 +145,15 @@ TEST_F(HoverTest, EquipmentShowsItsEnhancementAndSuit)
 
 TEST_F(HoverTest, GoodsNameWhatMakesOrSellsThem)
 {
-    DB_ITEMDBAsset::ResetTables("items\nid,is_trade,S16_DESC\n1,1,rare\n2,1,rare\n3,1,rare");
+    DB_ITEMDBAsset::ResetTables("items\nid,is_trade,S16_DESC\n1,1,rare\n2,1,rare\n3,1,rare\n4,1,rare\n5,1,rare");
     city_mapAsset::ResetTables("cities\nid,name,cell_goods\n1,Easton,2#3\n2,Weston,3");
-    buildingAsset::ResetTables("buildings\nid,name,yield_res\n1,smithy,2#8");
-    for (const auto& [goods, about] : {std::pair{1, "rare"}, {2, "来源：smithy。"}, {3, "来源：Easton、Weston。"}})
+    buildingAsset::ResetTables("buildings\nid,name,yield_res,need_level\n1,smithy,2#8\n2,mint,4#1,9\n3,press,5#1,9");
+    ShopDataAsset::ResetTables("shop\nid,item_id,type,is_show\n1,2,1,1\n2,4,1,1\n3,5,1,0");
+    for (const auto& [goods, about] : {std::pair{1, "rare"},
+                                       {2, "来源：smithy。"},
+                                       {3, "来源：Easton、Weston。"},
+                                       {4, "来源：mint（9级起可建）、商店（在城池一栏）。"},
+                                       {5, "来源：press（9级起可建）。"}})
     {
         hints.OnHoveringItem(true, goods, 0);
         EXPECT_EQ(Label("F_DescText"), about);

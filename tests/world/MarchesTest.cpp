@@ -80,11 +80,12 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
     }
 }
 
-TEST_F(MarchesTest, AHeroWithTooFewSoldiersIsAskedBeforeAFight)
+TEST_F(MarchesTest, AWoundedHeroOrOneWithTooFewSoldiersIsAskedBeforeAFight)
 {
-    for (const int32_t soldiers : {20, 0}) // against fifty
+    for (const auto& [soldiers, health] : {std::pair{900, 1}, {20, 100}, {0, 100}}) // against fifty
     {
         for (const auto& hero : city.mHeroInfoList) hero->Soldiers.clear();
+        city.mHeroInfoList[0]->curHp = city.mHeroInfoList[0]->totalHp * health / 100;
         if (soldiers > 0) city.mHeroInfoList[0]->AddSoldier({20001, soldiers, 1});
         Play({"open WildMonsterPanel", "press WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton"});
         SetOut();

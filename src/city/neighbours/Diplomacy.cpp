@@ -146,7 +146,9 @@ Objection AgainstAlliance(const Neighbour& city)
 
 Objection AgainstAid(const Neighbour& city)
 {
-    if (const Objection offices = AgainstPalaceAndYamen("140")) return offices;
+    const bool hasPalace = RoleManager::Instance().mHaveHouserInfo.mPalace() != nullptr;
+    const Objection missing = hasPalace ? "先建造衙门：在官府一栏，12级起可建。" : "140";
+    if (const Objection offices = AgainstPalaceAndYamen(missing)) return offices;
     if (!city.IsFriendly()) return "147";
     if (RoleManager::Instance().mDataMarch.AidCount() > 4) return "146";
     if (!Envoys::HasRoom(Errand::Aid, city.data.cityId)) return tooManyEnvoys;

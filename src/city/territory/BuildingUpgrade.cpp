@@ -56,5 +56,6 @@ void BuildingUpgrade::TimeUpSpeedNeedIva(Work type, int64_t id, int64_t endTime)
     HintData::Ask({},
                   {.describe = TranslationString("使用贝壳加速，你确定要花费 {0}贝壳 消除时间吗?", {cost}),
                    .mConfirm = [=] { ZCommonFunction::Send(C2F_SpeedUpImmediatelyFinish{.type = type, .proId = id}); },
-                   .ava = cost});
+                   .ava = cost,
+                   .isInShells = true});
 }

@@ -116,6 +116,14 @@ std::string HintText::WhereUsed(const DB_ITEMDBProperty& item)
     return item.used_at.empty() ? "" : Say(isBook ? "学习：{0}。" : "用于：{0}。", Say(item.used_at));
 }
 
+/// Also before the player may build what makes it.
+static bool IsInCityShop(int32_t itemId)
+{
+    const auto sells = [itemId](const ShopDataProperty& row)
+    { return row.type == 1 && row.item_id == itemId && row.is_show != 0; };
+    return std::ranges::any_of(ShopDataAsset::Instance().ProList, sells);
+}
+
 std::string HintText::SourceOf(int32_t itemId)
 {
     const auto makes = [itemId](const buildingProperty& row)
@@ -127,9 +135,12 @@ std::string HintText::SourceOf(int32_t itemId)
     if (itemId == WorkerItem) return Say("新建或升级的民居，再点移民");
     const auto& rows = buildingAsset::Instance().ProList;
     if (const auto maker = std::ranges::find_if(rows, makes); maker != rows.end())
-        return CityManage::Instance().mUserData.lv < maker->need_level
-                   ? Say("{0}（{1}级起可建）", Say(maker->name), maker->need_level)
-                   : Say(maker->name);
+    {
+        if (CityManage::Instance().mUserData.lv >= maker->need_level) return Say(maker->name);
+        std::vector<std::string> ways{Say("{0}（{1}级起可建）", Say(maker->name), maker->need_level)};
+        if (IsInCityShop(itemId)) ways.push_back(Say("商店（在城池一栏）"));
+        return ZCommonFunction::Listed(ways);
+    }
     std::vector<std::string> cities;
     for (const city_mapProperty& city : city_mapAsset::Instance().ProList)
         if (std::ranges::count(city.cell_goods, itemId) > 0) cities.push_back(Say(city.name));

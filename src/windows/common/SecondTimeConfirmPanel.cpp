@@ -12,6 +12,7 @@ class SecondTimeConfirmPanel final : public HotfixComponent
     Control<ZCText> F_CText{this, "F_CText"};
     Control<ZCommonBt> F_AvaCrButton{this, "F_AvaCrButton", &SecondTimeConfirmPanel::Confirm};
     Control<ZCText> F_AText{this, "F_AText"};
+    Control<SceneObject> F_Coupons{this, "F_Coupons"}, F_Shells{this, "F_Shells"};
     Control<ZCommonBt> F_CenelButton{this, "F_CenelButton", &SecondTimeConfirmPanel::Cancel};
     Control<ZCommonBt> F_BackBtn{this, "F_BackBtn", &SecondTimeConfirmPanel::Close};
     Control<ZCommonBt> F_Back{this, "F_Back", &SecondTimeConfirmPanel::TapBeside};
@@ -31,6 +32,8 @@ class SecondTimeConfirmPanel final : public HotfixComponent
         F_ConButton.SetActive(!costsCrystal && !costsAva);
         F_ConCrButton.SetActive(costsCrystal);
         F_AvaCrButton.SetActive(costsAva);
+        F_Coupons.SetActive(!mData->isInShells);
+        F_Shells.SetActive(mData->isInShells);
         F_CText->SetText(std::to_string(mData->crystal));
         F_AText->SetText(std::to_string(mData->ava));
 

@@ -54,7 +54,7 @@ class HeroInfoPanel final : public HotfixComponent
                          {"评分", std::to_string(told.score)}});
         F_Kit->Show(hero, false);
         F_TroopsContent->Show(*hero, true);
-        Outfitting::ShowWorn(*F_EquipContent, *hero, HeroKit::troopPlaces);
+        Outfitting::ShowWorn(*F_EquipContent, *hero, HeroKit::troopPlaces, false);
         if (told.warData) ShowSoul(*told.warData);
         F_JiangItem->Refurbish(static_cast<int32_t>(hero->CardList.size()));
         return true;

@@ -20,14 +20,10 @@ public:
         hero = std::move(shown);
         hasMenus = isOwn;
         ShowFigure(*F_HeroImagej, hero->inEffect);
-        Outfitting::ShowWorn(*F_HeroEquipItemObj, *hero, std::span(places).first(isOwn ? places.size() : wornCells));
+        Outfitting::ShowWorn(*F_HeroEquipItemObj, *hero, std::span(places).first(isOwn ? places.size() : wornCells),
+                             isOwn);
         if (const auto beast = CityManage::Instance().GetWarBeastNull(hero->warBeastId); beast && isOwn)
             Outfitting::ShowBeast(F_HeroEquipItemObj->Cell(beastCell), *beast);
-        for (size_t i = 0; hasMenus && i < wornCells; ++i)
-            if (!hero->GetPosEquip(places[i]))
-                F_HeroEquipItemObj->Cell(i).SetTooltip(TextTooltip(ZCommonFunction::TranslationString(
-                    "{0}：在背包里点一件，再选装备。",
-                    {ZCommonFunction::TranslationString(ZCommonFunction::HeroEquipTypeName(places[i]))})));
         F_EquipItemContent->SetCount(6);
         for (size_t i = 0; i < std::min<size_t>(6, hero->ConsumableList.size()); ++i)
             F_EquipItemContent->Cell(i).Show(*hero->ConsumableList[i]);

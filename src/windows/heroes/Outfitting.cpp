@@ -176,15 +176,16 @@ void Outfitting::OfferBeast(Owner owner, const WarBeast& beast, int64_t heroId, 
           { SceneManager::Instance().ShowWindos("UIPanel/QPH/WarBeastInfoPanel", {id}); }}});
 }
 
-void Outfitting::ShowWorn(ItemGrid& grid, const Equipment& wearer, std::span<const int32_t> places)
+void Outfitting::ShowWorn(ItemGrid& grid, const Equipment& wearer, std::span<const int32_t> places, bool isOwn)
 {
     grid.SetCount(places.size());
     for (size_t i = 0; i < places.size(); ++i)
     {
+        const std::string name = Words::Say(PlaceName(places[i]));
         if (const auto piece = wearer.GetPosEquip(places[i]))
             grid.Cell(i).Show(*piece);
-        else
-            grid.Cell(i).SetTooltip(TextTooltip(PlaceName(places[i])));
+        else if (!name.empty())
+            grid.Cell(i).SetTooltip(TextTooltip(isOwn ? Words::Say("{0}：在背包里点一件，再选装备。", {name}) : name));
     }
 }
 

@@ -14,7 +14,7 @@ void OfferCarried(Owner owner, const BagItem& item);
 void OfferSkill(Owner owner, int32_t itemId, int64_t heroId, int32_t state);
 void OfferBeast(Owner owner, const WarBeast& beast, int64_t heroId, bool isHis);
 
-/// A cell for each of those positions.
-void ShowWorn(ItemGrid& grid, const Equipment& wearer, std::span<const int32_t> places);
+/// A cell for each of those positions. The player's own empty ones say how they are filled.
+void ShowWorn(ItemGrid& grid, const Equipment& wearer, std::span<const int32_t> places, bool isOwn = true);
 void ShowBeast(ItemCell& cell, const WarBeast& beast);
 } // namespace Outfitting

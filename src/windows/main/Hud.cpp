@@ -2,6 +2,7 @@
 
 #include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
+#include "common/Texts.h"
 #include "engine/Browser.h"
 #include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
@@ -19,6 +20,10 @@ bool Hud::HasOffers() { return Settings::Flag("platform.offers"); }
 bool Hud::ShowsFrameRate() { return !isclosefps && Settings::Flag("build.editor"); }
 bool Hud::IsPlainStore() { return ZEngine::Instance().gamePlatform == GamePlatform::Taptap; }
 void Hud::TellFromWhichLevel() { DialogManager::ShowTips("等级不足，10级后解锁"); }
+void Hud::TellLevelAndPrice(int32_t crystals, const char* tip)
+{
+    DialogManager::ShowTips("{0}，花{1}水晶。", {ZCommonFunction::TranslationString(tip), crystals});
+}
 
 void Hud::Open(const std::string& panel, WinShowType type, const Args& args)
 {

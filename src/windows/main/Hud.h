@@ -27,8 +27,10 @@ bool IsPlainStore();
 /// Of money, videos and a chat group. Without them no button leads there.
 bool HasOffers();
 inline bool IsBeginner() { return Lord().lv <= 9; }
-/// For a button that such a build keeps from beginners.
+/// For a button that is kept from beginners.
 void TellFromWhichLevel();
+/// For one that sells something from then on, which he may want to save for.
+void TellLevelAndPrice(int32_t crystals, const char* tip = "等级不足，10级后解锁");
 
 /// Opens a panel by its name; of one that this version lacks, the player is told.
 void Open(const std::string& panel, WinShowType type = WT_Normal, const Args& args = {});

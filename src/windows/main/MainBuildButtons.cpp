@@ -13,6 +13,7 @@
 #include "save/HotManage.h"
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/main/Hud.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -54,7 +55,7 @@ class MainBuildButtons final : public HotfixComponent
         else if (player.lv > 7)
             OfferRivers();
         else
-            DialogManager::ShowTips("8级后开放");
+            Hud::TellLevelAndPrice(Offer().crystal, "8级后开放");
     }
 
     static void Draw(CreatePattern pattern, int32_t buildId, int32_t priceId)
@@ -73,10 +74,15 @@ class MainBuildButtons final : public HotfixComponent
         SceneManager::Instance().ShowWindos(bar, {ConstructionStateData{.buildPro = row}});
     }
 
+    static const ShopDataProperty& Offer()
+    {
+        constexpr int32_t inShop = 136;
+        return ShopDataAsset::Instance().GetProperty(inShop);
+    }
     void OfferRivers()
     {
-        constexpr int32_t inShop = 136, crystals = 3000;
-        const ShopDataProperty& offer = ShopDataAsset::Instance().GetProperty(inShop);
+        constexpr int32_t crystals = 3000;
+        const ShopDataProperty& offer = Offer();
         HintData::Ask(this,
                       {.hint = TranslationString("1227", {TranslationString(offer.name)}),
                        .describe = TranslationString(offer.describe) + "\n" + TranslationString("1229", {crystals}),

@@ -110,7 +110,7 @@ class NestBossPanel final : public HotfixComponent
         C2F_MestBossRoomBeginWar request{.roomId = room.roomId, .x = proid, .y = proid};
         for (const ZModel::MestBossRoomInfo& hero : room.members) request.heroes.push_back(hero.heroId);
         const auto begin = [=, this] { AskWithCompanions(room, "同去的有{0}。开战吗？", request); };
-        AskToFight(this, request.heroes.empty() ? 0 : request.heroes.front(), begin);
+        AskToFight(this, request.heroes.empty() ? 0 : request.heroes.front(), begin, true);
     }
 
     void Join(int32_t index)

@@ -117,8 +117,8 @@ class GuaJiAwardPanel final : public HotfixComponent
 
     void BuyInstantReward()
     {
-        constexpr int32_t price = 100;                           // crystals
-        if (Hud::IsBeginner()) return Hud::TellFromWhichLevel(); // it would pay for all of his first levels
+        constexpr int32_t price = 100;                               // crystals
+        if (Hud::IsBeginner()) return Hud::TellLevelAndPrice(price); // it would pay for all of his first levels
         if (Hud::Lord().guajitotaltime < 1) return Offers::Tip("今天已领完");
         if (Accrued() >= Hud::Lord().guajitotaltime) return Offers::Tip("1855");
         HintData::Ask(this, {.describe = Offers::Say("1856", {price}),

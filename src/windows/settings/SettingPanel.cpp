@@ -151,12 +151,8 @@ class SettingPanel final : public HotfixComponent
     void OfferSwitch(const settingProperty& row)
     {
         using ZCommonFunction::TranslationString;
-        if (Hud::IsBeginner())
-        {
-            DialogManager::ShowTips("等级不足，10级后解锁");
-            return;
-        }
         const ShopDataProperty& offer = ShopDataAsset::Instance().GetProperty(row.shop_id);
+        if (Hud::IsBeginner()) return Hud::TellLevelAndPrice(offer.crystal);
         const int32_t unIndex = row.shop_id - firstOffer;
         HintData::Ask(
             this, {.hint = TranslationString("1227", {TranslationString(offer.name)}),

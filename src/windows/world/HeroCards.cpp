@@ -142,8 +142,9 @@ class InterceptHeroItemPanel final : public HotfixComponent
             ZCommonFunction::Send(C2F_InterceptHero{.othUid = foe.uid, .othHeroId = foe.entityId, .heroId = heroid});
             ZRInput::Instance().StartHeroIntercept(heroid);
         };
-        AskToFight(this, heroid,
-                   [=, this] { AskWhether(this, Say("拦截{0}的{1}吗？", {foe.userName, foe.name}), waylay); });
+        AskToFight(
+            this, heroid, [=, this] { AskWhether(this, Say("拦截{0}的{1}吗？", {foe.userName, foe.name}), waylay); },
+            true);
     }
 
     int64_t heroid = 0;

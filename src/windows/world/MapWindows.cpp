@@ -47,6 +47,7 @@ void SetHint(Owner owner, ZCommonBt& button, std::function<std::string()> text)
                               const std::string hint = text();
                               HoveringHintManager::Instance().OnHoveringHintTextble(isOver && !hint.empty(), hint);
                           });
+    button.HoverAgain();
 }
 
 void ActionList::Offer(std::vector<Action> next)

@@ -193,7 +193,9 @@ class MarchPanel final : public HotfixComponent
         const HeroInfo nobody;
         const HeroInfo& hero = heroes.empty() ? nobody : *heroes[index];
         F_HaveText->SetText(Say("身上携带金币:") + Number(hero.food) + "/" + Number(int64_t{hero.addFood} + 500'000));
-        F_HeroHpText->SetText(heroes.empty() ? "" : Labelled("2096", Number(hero.curHp) + "/" + Number(hero.totalHp)));
+        const std::string health = Labelled("2096", Number(hero.curHp) + "/" + Number(hero.totalHp));
+        const bool isHurt = IsToFight() && !WarningOfWounds(hero).empty();
+        F_HeroHpText->SetText(heroes.empty() ? "" : isHurt ? ZCommonFunction::SetStrColor(health, "B3261E") : health);
         F_PlunderText->SetText(Number(LoadOf(hero)));
         F_TroopsContent->Show(hero);
         const bool isBare = !heroes.empty() && SoldiersOf(hero) == 0;
@@ -254,6 +256,7 @@ class MarchPanel final : public HotfixComponent
     {
         const int64_t own = SoldiersOf(*heroes[index]), guards = Guards();
         if (IsToFight() && own == 0) return Say(leadsNobody);
+        if (const std::string wounds = WarningOfWounds(*heroes[index]); IsToFight() && !wounds.empty()) return wounds;
         if (2 * own >= guards) return "";
         return Say(IsToStorm() || mtype == MassNestBoss
                        ? "对方兵力{0}，此英雄只带{1}人，独自难以取胜。可以多派几位英雄同去。"
