@@ -322,9 +322,8 @@ void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
 /// The field has room for so many. Without a choice, a crowd of heroes with hardly a man would keep the others out, and
 /// hold a miracle or a city for ever. Whose city it is defends it before all helpers.
-void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies, int64_t host)
+void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies, int64_t host, size_t mostInACamp = 30)
 {
-    constexpr size_t mostInACamp = 30;
     const auto size = [&](const Army& army)
     {
         const ZModel::HeroData* hero = FindHero(realm, army);
@@ -378,14 +377,17 @@ int64_t OpenBattle(Realm& realm, Battle battle)
 
 bool IsTooWeak(Realm& realm, Battle battle)
 {
+    constexpr size_t mostInACamp = 10; // or everybody else would wait for the answer
+    LeaveOutTheSmallest(realm, battle.armies, 0, mostInACamp);
     battle.start = Now();
-    LeaveOutTheSmallest(realm, battle.armies, 0);
-    Combat rehearsal(realm, std::move(battle));
-    constexpr size_t tooMany = 150; // everybody else would wait for the answer
-    const int32_t men = rehearsal.HeadsOf(1);
-    if (rehearsal.fighters.size() > tooMany) return men < rehearsal.HeadsOf(2);
-    rehearsal.RunUntil((rehearsal.battle.start + rehearsal.battle.seconds) * 1000);
-    return rehearsal.winner != 1 || 2 * rehearsal.HeadsOf(1) < men;
+    for (int times = 0; times < 3; ++times) // chance decides between equals
+    {
+        Combat rehearsal(realm, battle);
+        const int32_t men = rehearsal.HeadsOf(1);
+        rehearsal.RunUntil((battle.start + battle.seconds) * 1000);
+        if (rehearsal.winner != 1 || 2 * rehearsal.HeadsOf(1) < men) return true;
+    }
+    return false;
 }
 
 Army ArmyOfRow(WarState type, int32_t monId)

@@ -102,8 +102,7 @@ const std::vector<Battle>& RunningBattles(Realm& realm);
 bool IsInBattle(Player& player, int64_t hero);
 /// Gives its key. Refuses a hero who is in a battle already.
 int64_t OpenBattle(Realm& realm, Battle battle);
-/// Whether the first camp would hardly win it, if nobody came to lead his men: with at least half of them left, as
-/// chance decides between equals.
+/// Unless the first camp would surely win it with half of its men left, though nobody came to lead them.
 bool IsTooWeak(Realm& realm, Battle battle);
 /// The troops that the client shows for that kind of battle and row.
 Army ArmyOfRow(WarState type, int32_t monId);

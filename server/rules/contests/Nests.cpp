@@ -54,10 +54,9 @@ struct NestRoom
     std::map<int64_t, int64_t> sentOut;  // lords, by the leader, and when
     std::map<int64_t, int64_t> since;    // when each lord has come first
     std::map<int64_t, int64_t> company;  // with how many soldiers of others each lord has agreed to go
-    int64_t thinnedAt = 0;               // when soldiers have left it last
     bool isAuto = false, isAtWar = false;
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, since, company, thinnedAt, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, since, company, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -180,10 +179,9 @@ void Agree(NestRoom& room, int64_t lord, int64_t seen)
     room.company[lord] = CompanyOf(room, lord);
 }
 
-/// Whoever is left with fewer decides anew; for its leader, while it fights by itself, FightAgain does.
+/// Whoever is left with fewer decides anew; its leader names them as he begins.
 void TellOfLoss(Realm& realm, NestRoom& room)
 {
-    room.thinnedAt = Now();
     std::set<int64_t> lonely;
     for (const Army& army : room.members)
         if (army.lord != room.members.front().lord && !HasCompany(room, army.lord)) lonely.insert(army.lord);
@@ -478,14 +476,11 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     if (!HasRested(realm, *room, room->members.front().lord)) return ScheduleIn(realm, 60, due);
     LeaveBehind(realm, *room);
     const int64_t leader = room->members.front().lord;
-    if (!HasCompany(*room, leader) && IsTooWeak(realm, BattleOf(*room)))
-    {
-        room->isAuto = false;
-        return Inform(Need(realm.Find(leader)), "巢穴", "巢穴的房间里走了不少士兵，自动讨伐停了下来。");
-    }
     room->company[leader] = CompanyOf(*room, leader);
-    // By itself it spares those whose troops would all fall.
-    Objection(realm, *room) || FindWorn(realm, *room) ? ScheduleIn(realm, 60, due) : Storm(realm, *room);
+    if (Objection(realm, *room) || FindWorn(realm, *room)) return ScheduleIn(realm, 60, due);
+    if (!IsTooWeak(realm, BattleOf(*room))) return Storm(realm, *room);
+    room->isAuto = false;
+    Inform(Need(realm.Find(leader)), "巢穴", "以现在的兵力打不过这个巢穴，自动讨伐停了下来。");
 }
 
 void EndRest(Player& player, const C2F_NestBossHeroClearCD& request, F2C_NestBossHeroClearCD&)
@@ -511,7 +506,6 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room));
-    Require(!request.isAuto || HadTimeToSee(room.thinnedAt), "房间里刚走了不少士兵，请看清还有谁在。");
     reply.isAuto = room.isAuto = request.isAuto;
     room.company[player.id] = CompanyOf(room, player.id);
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
