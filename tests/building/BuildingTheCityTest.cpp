@@ -632,7 +632,7 @@ TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)
     driver.Step(0.5f);
     int32_t refusals = 0;
     for (const auto& [name, text] : WindowControls::List(WindowControls::FindWindow("NormalTips")))
-        refusals += text == "这里不能建造。要在农庄的范围内。";
+        refusals += text == "这里不能建造。先建一座农庄：在农业一栏。";
     EXPECT_EQ(refusals, 1);
 }
 
@@ -805,6 +805,9 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     Tap({{3, -2}});
     EXPECT_THAT(told(), HasSubstr("附近没有瞭望塔"));
     Choose(wheat);
+    Tap({{3, -2}});
+    EXPECT_THAT(told(), HasSubstr("先建一座农庄"));
+    CityDriver::Place(farm, {20, 3});
     Tap({{3, -2}});
     EXPECT_THAT(told(), HasSubstr("要在农庄的范围内"));
 

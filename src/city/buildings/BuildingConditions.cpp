@@ -4,6 +4,7 @@
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/FieldCover.h"
+#include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
 #include "city/grid/GridPoint.h"
 #include "city/grid/SceneEditorManager.h"
@@ -175,12 +176,20 @@ std::string BuildingRules::LacksOnceGrown(const buildingProperty& next) const
                     { return !IsBeginner(protection) && !IsCovered(building, next, protection); });
 }
 
+const buildingProperty* BuildingRules::WorksOf(const buildingProperty& row)
+{
+    if (const buildingProperty* farm = buildingAsset::Instance().Find(Plots::FarmOf(row))) return farm;
+    const auto ground = static_cast<int32_t>(GetTileUseState(row.type, row.child_type));
+    const auto& all = buildingAsset::Instance().GetList(BuildingType::Building);
+    const auto works = std::ranges::find_if(
+        all, [&](const buildingProperty* one) { return LivesOffDeposits(*one) && one->state == ground; });
+    return works == all.end() ? nullptr : *works;
+}
+
 bool BuildingRules::IsOutOfReach(const buildingProperty& row, Vector2 world)
 {
-    const auto ground = static_cast<int32_t>(GetTileUseState(row.type, row.child_type));
-    for (const buildingProperty* works : buildingAsset::Instance().GetList(BuildingType::Building))
-        if (LivesOffDeposits(*works) && works->state == ground) return !FieldCover::GetCropParent(world, works->ID32());
-    return false;
+    const buildingProperty* works = WorksOf(row);
+    return works && LivesOffDeposits(*works) && !FieldCover::GetCropParent(world, works->ID32());
 }
 
 int32_t BuildingRules::CountDeposits(const buildingProperty& row, Vector2 world)

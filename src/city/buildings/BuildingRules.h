@@ -90,6 +90,8 @@ public:
     static int32_t CountDeposits(const buildingProperty& row, Vector2 world);
     /// The key of what a works' range must hold, and where that is to be had; empty for all that need nothing there.
     static const char* GroundHint(const buildingProperty& row);
+    /// In whose range it must lie: a field in a farm's, ore in a smelter's. None for what stands by itself.
+    static const buildingProperty* WorksOf(const buildingProperty& row);
     /// Whether it is salt or ore that no works would reach there.
     static bool IsOutOfReach(const buildingProperty& row, Vector2 world);
     /// Whether all the protection that a new one needs reaches that place.

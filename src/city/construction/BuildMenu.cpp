@@ -59,6 +59,11 @@ std::vector<BuildingData> BuildMenu::ItemsOf(int32_t tab)
     return items;
 }
 
+std::string BuildMenu::NameOfTab(int32_t tab)
+{
+    return ZCommonFunction::TranslationString(tab == unionTab ? "公会建筑" : std::to_string(70 + tab));
+}
+
 std::string BuildMenu::NameOf(const BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;

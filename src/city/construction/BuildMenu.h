@@ -16,6 +16,7 @@ struct BuildingData
     const city_mapProperty* citypro = nullptr; ///< of a trading post: the neighbour that it is for
 };
 std::vector<BuildingData> ItemsOf(int32_t tab);
+std::string NameOfTab(int32_t tab);
 
 std::string NameOf(const BuildingData& item);
 /// His level is too low.

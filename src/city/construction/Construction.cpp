@@ -247,9 +247,12 @@ std::string Construction::AboutOf(const buildingProperty& row)
 
 std::string Construction::HelpOf(const buildingProperty& row)
 {
-    const buildingProperty* farm = buildingAsset::Instance().Find(Plots::FarmOf(row));
-    return farm ? TranslationString("要在所属建筑的范围内。", {TranslationString(farm->name)})
-                : TranslationString(row.help_desc);
+    const buildingProperty* works = BuildingRules::WorksOf(row);
+    if (works && !Site::IsUnionFarm() && BuildMenu::OwnedCount(*works) == 0)
+        return TranslationString("先建一座{0}：在{1}一栏。",
+                                 {TranslationString(works->name), BuildMenu::NameOfTab(works->item_type)});
+    return Plots::FarmOf(row) != 0 ? TranslationString("要在所属建筑的范围内。", {TranslationString(works->name)})
+                                   : TranslationString(row.help_desc);
 }
 
 std::string Construction::Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help)

@@ -14,10 +14,6 @@ PANEL(BuildingItemPanel)
 
 namespace
 {
-std::string NameOfTab(int32_t tab)
-{
-    return ZCommonFunction::TranslationString(tab == BuildMenu::unionTab ? "公会建筑" : std::to_string(70 + tab));
-}
 } // namespace
 
 bool BuildingItemPanel::OnInit(const Args&)
@@ -62,7 +58,7 @@ void BuildingItemPanel::ShowTab(int32_t tab, Tab& row)
 {
     const bool isOffered = tab == BuildMenu::tradingPostTab ? !Site::IsUnionFarm() : !BuildMenu::ItemsOf(tab).empty();
     row.Object().SetActive(isOffered && (tab != BuildMenu::unionTab || Site::IsUnionFarm()));
-    row.S_SelectTypeBtn->setName(NameOfTab(tab));
+    row.S_SelectTypeBtn->setName(BuildMenu::NameOfTab(tab));
 }
 
 void BuildingItemPanel::LoadBuild(int32_t tab)
@@ -71,7 +67,7 @@ void BuildingItemPanel::LoadBuild(int32_t tab)
     F_TypeItem.SetActive(false);
     F_BuildItem.SetActive(true);
     F_SelectTypeIcon->SetSprite(F_BtnGroup->GetValue(tab)->S_Icon->GetSprite());
-    F_SelectTypeBtn->setName(NameOfTab(tab));
+    F_SelectTypeBtn->setName(BuildMenu::NameOfTab(tab));
     LoadBuildItem();
     RectTransform atStart = *F_Items->Rect();
     atStart.SetAnchoredPosition({});

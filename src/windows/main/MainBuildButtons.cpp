@@ -25,6 +25,7 @@ class MainBuildButtons final : public HotfixComponent
     Control<ZCommonBt> F_RiverBtn{this, "F_RiverBtn", &MainBuildButtons::DigRivers};
     Control<ZCommonBt> F_EditorBtn{this, "F_EditorBtn", &MainBuildButtons::ClearLand};
 
+    static constexpr int32_t riverPrice = 3000; // crystals
     static constexpr const char* menu = "UIPanel/QPH/BuildingItemPanel";
     static constexpr const char* bar = "UIPanel/QPH/ConstructionStatePanel";
     static constexpr const char* clearing = "UIPanel/QPH/EditorStatePanel";
@@ -55,7 +56,7 @@ class MainBuildButtons final : public HotfixComponent
         else if (player.lv > 7)
             OfferRivers();
         else
-            Hud::TellLevelAndPrice(Offer().crystal, "8级后开放");
+            Hud::TellLevelAndPrice(riverPrice, "8级后开放");
     }
 
     static void Draw(CreatePattern pattern, int32_t buildId, int32_t priceId)
@@ -74,20 +75,15 @@ class MainBuildButtons final : public HotfixComponent
         SceneManager::Instance().ShowWindos(bar, {ConstructionStateData{.buildPro = row}});
     }
 
-    static const ShopDataProperty& Offer()
-    {
-        constexpr int32_t inShop = 136;
-        return ShopDataAsset::Instance().GetProperty(inShop);
-    }
     void OfferRivers()
     {
-        constexpr int32_t crystals = 3000;
-        const ShopDataProperty& offer = Offer();
+        constexpr int32_t inShop = 136;
+        const ShopDataProperty& offer = ShopDataAsset::Instance().GetProperty(inShop);
         HintData::Ask(this,
                       {.hint = TranslationString("1227", {TranslationString(offer.name)}),
-                       .describe = TranslationString(offer.describe) + "\n" + TranslationString("1229", {crystals}),
+                       .describe = TranslationString(offer.describe) + "\n" + TranslationString("1229", {riverPrice}),
                        .mConfirm = [] { ZCommonFunction::Send(C2G_ChangeUserData{.state = 3}); },
-                       .crystal = crystals});
+                       .crystal = riverPrice});
     }
 };
 PANEL(MainBuildButtons)

@@ -54,8 +54,7 @@ class HaveSoldierPanel final : public HotfixComponent
     {
         if (F_Tabs->Index() == Outside)
             return "邻城来犯时由百姓迎战，城外的士兵只有城墙守军参战，其余的抵御其他城主的围攻（45级起）。";
-        return kinds.empty() ? "城中军营招来的士兵会列在这里，他们守城、攻城。军营在军事一栏，10级起可建。跟随英雄的士"
-                               "兵在“士兵”一栏。"
+        return kinds.empty() ? "城中军营招来的士兵会列在这里，他们守城、攻城。跟随英雄的士兵在“士兵”一栏。"
                              : "按住查看属性，点击遣散城内的士兵。";
     }
     void ShowKind(int32_t index, Kind& row)
