@@ -3,6 +3,7 @@
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/W2C_WarUseMedicament.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/hover/HoveringHintManager.h"
 
 void ItemConsumable::TakeReply(std::vector<ItemConsumable>& all, const W2C_WarUseMedicament& reply, double endtime)
@@ -18,10 +19,11 @@ void ItemConsumable::TakeReply(std::vector<ItemConsumable>& all, const W2C_WarUs
             item.cd = {endtime, static_cast<double>(kind.cd)};
 }
 
-void FightSlot::ShowNothing() const
+void FightSlot::ShowNothing(const char* how)
 {
     S_Button.SetActive(false);
     ShowCooldown({}, 0);
+    Object().GetOrAdd<LockReason>().SetReason(how);
 }
 
 void FightSlot::ShowSkill(int32_t itemId)
@@ -40,8 +42,9 @@ void FightSlot::ShowConsumable(const ItemConsumable& item)
                              { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, text); });
 }
 
-void FightSlot::ShowThing(int32_t itemId) const
+void FightSlot::ShowThing(int32_t itemId)
 {
+    Object().GetOrAdd<LockReason>().SetReason("");
     ShowCooldown({}, 0);
     S_Button.SetActive(true);
     S_Button->setSpriteName("UI2/Item/" + DB_ITEMDBAsset::Instance().GetProperty(itemId).N4_LOOKS);

@@ -38,12 +38,16 @@ public:
     Control<ZCommonBt> S_Button;
     Control<ZCImage> overlay;
 
-    void ShowNothing() const;
+    /// Whose owner can fill it; a text's key says how.
+    void ShowNothing(const char* how);
     /// By the book that taught it. It can be used, until ShowCooldown says otherwise.
     void ShowSkill(int32_t itemId);
     void ShowConsumable(const ItemConsumable& item);
     /// `now` is by the clock of the cooldown. Gives the seconds that are left.
     double ShowCooldown(const Cooldown& cd, double now) const;
+
+    static constexpr const char *ofSkills = "英雄技能：在背包的道具里点一本技能书，再选学习。",
+                                *ofMedicines = "战斗用的药品：在背包的道具里点一瓶，再选装备。";
 
 protected:
     template <class Bar>
@@ -52,5 +56,5 @@ protected:
     }
 
 private:
-    void ShowThing(int32_t itemId) const;
+    void ShowThing(int32_t itemId);
 };

@@ -54,7 +54,7 @@ class ConstructionStatePanel final : public HotfixComponent
             EachFrame(&ConstructionStatePanel::Advise);
         else
             Construction::Begin(*Data.buildPro);
-        if (drawn == CreatePattern::Way) EachFrame(&ConstructionStatePanel::CountRoads);
+        if (drawn == CreatePattern::Way && !Site::IsUnionFarm()) EachFrame(&ConstructionStatePanel::CountRoads);
         return true;
     }
     void Clear() override

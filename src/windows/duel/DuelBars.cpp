@@ -48,14 +48,14 @@ void DuelBars::UpdateConsumable()
 
 void DuelBars::ShowSkill(int32_t index, SkillSlot& slot)
 {
-    if (index >= std::ssize(SkillList)) return slot.ShowNothing();
+    if (index >= std::ssize(SkillList)) return slot.ShowNothing(FightSlot::ofSkills);
     slot.ShowSkill(SkillList[index].itemId);
     slot.S_CdText->SetText(SecondsText(slot.ShowCooldown(SkillList[index].cd, RealTime())));
 }
 
 void DuelBars::ShowConsumable(int32_t index, ConsumableSlot& slot)
 {
-    if (index >= std::ssize(ItemConsumableList)) return slot.ShowNothing();
+    if (index >= std::ssize(ItemConsumableList)) return slot.ShowNothing(FightSlot::ofMedicines);
     slot.ShowConsumable(ItemConsumableList[index]);
     slot.S_CdText->SetText(SecondsText(slot.ShowCooldown(ItemConsumableList[index].cd, RealTime())));
 }

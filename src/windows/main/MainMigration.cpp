@@ -67,8 +67,9 @@ class MainMigration final : public HotfixComponent
     void LetIn()
     {
         if (!isReady)
-            DialogManager::ShowTips(cycle.IsRunning() ? "下一批移民还在路上。"
-                                                      : "没有空房：多建民居，或点开民居看缺什么。");
+            DialogManager::ShowTips(cycle.IsRunning()     ? "下一批移民还在路上。"
+                                    : Site::IsUnionFarm() ? "没有空房：点“找空地”，买下地皮，在那里建民居。"
+                                                          : "没有空房：多建民居，或点开民居看缺什么。");
         InitPeopleMoveToCity();
     }
     void InitPeopleMoveToCity()

@@ -33,7 +33,7 @@ void ConsumableBar::Redraw()
 
 void ConsumableBar::ShowSlot(int32_t index, Slot& slot)
 {
-    if (index >= std::ssize(Shown())) return slot.ShowNothing();
+    if (index >= std::ssize(Shown())) return slot.ShowNothing(FightSlot::ofMedicines);
     slot.ShowConsumable(Shown()[index]);
 }
 

@@ -45,7 +45,7 @@ void SkillBar::LoadSkillObj(const Unit* unit)
 
 void SkillBar::ShowSlot(int32_t index, Slot& slot)
 {
-    if (index >= std::ssize(scelectSkillList)) return slot.ShowNothing();
+    if (index >= std::ssize(scelectSkillList)) return slot.ShowNothing(FightSlot::ofSkills);
     slot.ShowSkill(scelectSkillList[index].itemId);
 }
 

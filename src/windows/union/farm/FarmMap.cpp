@@ -28,7 +28,7 @@ class UnionFarmMap final : public HotfixComponent
     Control<ZCInputField> F_XInputField{this, "F_XInputField"}, F_YInputField{this, "F_YInputField"};
     Control<ZCommonBt> F_SmapsignBtn{this, "F_SmapsignBtn", &UnionFarmMap::GoToTyped};
     Control<ZCommonBt> F_MapButton{this, "F_MapButton", &UnionFarmMap::GoToTapped};
-    Control<SceneObject> F_SmapObj{this, "F_SmapObj"};
+    Control<SceneObject> F_SmapObj{this, "F_SmapObj"}, F_NoPlots{this, "F_NoPlots"};
 
     static constexpr Vector2 corner{-200, -200}; // of the land, in the world
     static constexpr float scale = 0.3625f;      // of the small map
@@ -71,6 +71,7 @@ class UnionFarmMap final : public HotfixComponent
         ownPlots = SoldPlots();
         std::erase_if(ownPlots, [](const ZModel::LangDatas& plot) { return plot.uid != Me().uid; });
         F_RoleItem->Refurbish(static_cast<int32_t>(ownPlots.size()));
+        F_NoPlots.SetActive(ownPlots.empty());
     }
     void ShowPlot(int32_t index, OwnPlot& row)
     {
