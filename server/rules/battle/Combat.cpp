@@ -173,7 +173,8 @@ bool Combat::IsHosts(const Fighter& fighter) const
 bool Combat::MayFlee(const Fighter& fighter) const
 {
     const auto [own, others] = CompanyOf(fighter);
-    return others == 0 || 4 * others < own || IsHosts(fighter);
+    const bool isFew = battle.type != WarState::Plunder && 4 * others < own; // they go along
+    return others == 0 || isFew || IsHosts(fighter);
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const

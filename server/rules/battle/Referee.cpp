@@ -375,19 +375,28 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     return realm.Get<Battles>().running.emplace_back(std::move(battle)).key;
 }
 
-bool IsTooWeak(Realm& realm, Battle battle)
+std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle)
 {
     constexpr size_t mostInACamp = 10; // or everybody else would wait for the answer
     LeaveOutTheSmallest(realm, battle.armies, 0, mostInACamp);
     battle.start = Now();
+    std::set<int64_t> lords;
     for (int times = 0; times < 3; ++times) // chance decides between equals
     {
         Combat rehearsal(realm, battle);
-        const int32_t men = rehearsal.HeadsOf(1);
+        std::map<int64_t, int64_t> before, left;
+        const auto count = [&](std::map<int64_t, int64_t>& heads)
+        {
+            for (const Fighter& one : rehearsal.fighters)
+                if (one.camp == 1) heads[rehearsal.LordOf(one)] += one.IsUp() ? one.Heads() : 0;
+        };
+        count(before);
         rehearsal.RunUntil((battle.start + battle.seconds) * 1000);
-        if (rehearsal.winner != 1 || 2 * rehearsal.HeadsOf(1) < men) return true;
+        count(left);
+        for (const auto& [lord, heads] : before)
+            if (rehearsal.winner != 1 || 2 * left[lord] < heads) lords.insert(lord);
     }
-    return false;
+    return lords;
 }
 
 Army ArmyOfRow(WarState type, int32_t monId)

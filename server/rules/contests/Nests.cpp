@@ -451,7 +451,7 @@ void EndWar(Realm& realm, const BattleEnded& end)
 
 /// Companions who can't go along, or whom others have left in the lurch. Anybody may join, and would stop a room that
 /// fights by itself for the night.
-void LeaveBehind(Realm& realm, NestRoom& room)
+void LeaveBehind(Realm& realm, NestRoom& room, const std::set<int64_t>& weak = {})
 {
     const int64_t leader = room.members.front().lord, own = SoldiersIn(room, leader, true);
     std::map<int64_t, int32_t> hunts;
@@ -460,7 +460,7 @@ void LeaveBehind(Realm& realm, NestRoom& room)
         Player& lord = Need(realm.Find(army.lord));
         ZModel::HeroData& hero = Need(FindHero(realm, army));
         const bool isFit = RestEnd(realm, hero.id) == 0 && !IsWorn(realm, room, army) &&
-                           HeadsIn(hero.soldierList) <= 4 * own && HasCompany(room, lord.id);
+                           HeadsIn(hero.soldierList) <= 4 * own && HasCompany(room, lord.id) && !weak.contains(lord.id);
         if (army.lord == leader || (isFit && ++hunts[lord.id] <= HuntsLeft(lord))) return false;
         SetState(hero, HeroState::MassNestBoss);
         Inform(lord, "巢穴", Filled("{0}去不了，留在了巢穴外。", {hero.name}));
@@ -478,7 +478,13 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     const int64_t leader = room->members.front().lord;
     room->company[leader] = CompanyOf(*room, leader);
     if (Objection(realm, *room) || FindWorn(realm, *room)) return ScheduleIn(realm, 60, due);
-    if (!IsTooWeak(realm, BattleOf(*room))) return Storm(realm, *room);
+    const std::set<int64_t> lords = WhoWouldSuffer(realm, BattleOf(*room));
+    if (lords.empty()) return Storm(realm, *room);
+    if (!lords.contains(leader))
+    {
+        LeaveBehind(realm, *room, lords);
+        return ScheduleIn(realm, 60, due);
+    }
     room->isAuto = false;
     Inform(Need(realm.Find(leader)), "巢穴", "以现在的兵力打不过这个巢穴，自动讨伐停了下来。");
 }

@@ -226,11 +226,12 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
+                        const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
+                        if (!entry && !details.heroDatas.empty() && !defends && !isTaken) return; // he goes on waiting
                         Troops& troops = sides[defends].try_emplace(&lord, UnionServed(hold, lord)).first->second;
                         troops.soldiers += SoldiersLed(hero, details);
                         troops.damage += ValueIn(damage, hero.id);
-                        if (const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id))
-                            troops.fallen += entry->fallen;
+                        if (entry) troops.fallen += entry->fallen;
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (Side& side : sides) CountFighters(side);
@@ -257,14 +258,31 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
-/// They wait until more of their nation come.
-void HoldBack(Realm& realm, const City_TradeProperty& site)
+bool HasAttackers(const Battle& battle) { return FindIn(battle.armies, &Army::camp, 1) != nullptr; }
+
+/// Whatever has become of those with whom he wanted to go, nobody's army falls there: who would lose too many waits for
+/// more of his nation. Others can't keep who wins alone from it by coming along.
+void LeaveOutWhoWouldSuffer(Realm& realm, Battle& battle)
 {
-    std::set<Player*> lords;
-    EachFighter(realm, site, false, [&](Player& lord, const auto&) { lords.insert(&lord); });
-    for (Player* lord : lords)
-        Inform(*lord, "宣战", Filled("{0}的守军太强，你的英雄没有进攻，在那里等援军。", {Translated(site.name)}));
-    PassOn(realm, site);
+    const std::vector<Army> all = battle.armies;
+    const auto leaveOut = [&](auto isOut)
+    { std::erase_if(battle.armies, [&](const Army& army) { return army.camp == 1 && isOut(army.lord); }); };
+    while (HasAttackers(battle))
+    {
+        const std::set<int64_t> lords = WhoWouldSuffer(realm, battle);
+        if (lords.empty()) return;
+        leaveOut([&](int64_t lord) { return lords.contains(lord); });
+    }
+    constexpr size_t mostTries = 6;
+    std::set<int64_t> tried;
+    for (const Army& army : all)
+    {
+        if (army.camp != 1 || tried.size() == mostTries || !tried.insert(army.lord).second) continue;
+        battle.armies = all;
+        leaveOut([&](int64_t lord) { return lord != army.lord; });
+        if (WhoWouldSuffer(realm, battle).empty()) return;
+    }
+    leaveOut([](int64_t) { return true; });
 }
 
 /// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
@@ -287,9 +305,16 @@ void Storm(Realm& realm, const Assault& due)
             });
     if (sent < fewestInAWar) EndIdleWar(realm, site);
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
-    // Whatever has become of those with whom he wanted to go, nobody's army falls there alone.
-    if (IsTooWeak(realm, battle)) return HoldBack(realm, site);
-    OpenBattle(realm, std::move(battle));
+    LeaveOutWhoWouldSuffer(realm, battle);
+    std::set<Player*> waiting;
+    EachFighter(realm, site, false,
+                [&](Player& lord, const auto& hero)
+                {
+                    if (!FindIn(battle.armies, &Army::hero, hero.id)) waiting.insert(&lord);
+                });
+    for (Player* lord : waiting)
+        Inform(*lord, "宣战", Filled("{0}的守军太强，你的英雄没有进攻，在那里等援军。", {Translated(site.name)}));
+    HasAttackers(battle) ? void(OpenBattle(realm, std::move(battle))) : PassOn(realm, site);
 }
 
 void EndStorm(Realm& realm, const BattleEnded& end)
