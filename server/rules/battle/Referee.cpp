@@ -322,8 +322,9 @@ void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
 /// The field has room for so many. Without a choice, a crowd of heroes with hardly a man would keep the others out, and
 /// hold a miracle or a city for ever. Whose city it is defends it before all helpers.
-void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies, int64_t host, size_t mostInACamp = 30)
+void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies, int64_t host)
 {
+    constexpr size_t mostInACamp = 30;
     const auto size = [&](const Army& army)
     {
         const ZModel::HeroData* hero = FindHero(realm, army);
@@ -377,13 +378,15 @@ int64_t OpenBattle(Realm& realm, Battle battle)
 
 std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle)
 {
-    constexpr size_t mostInACamp = 10; // or everybody else would wait for the answer
-    LeaveOutTheSmallest(realm, battle.armies, 0, mostInACamp);
+    LeaveOutTheSmallest(realm, battle.armies, 0);
     battle.start = Now();
     std::set<int64_t> lords;
-    for (int times = 0; times < 3; ++times) // chance decides between equals
+    // Chance decides between equals, but hardly between crowds, for whose rehearsals everybody else has to wait.
+    constexpr size_t crowd = 150;
+    for (size_t times = 0, most = 3; times < most; ++times)
     {
         Combat rehearsal(realm, battle);
+        if (rehearsal.fighters.size() > crowd) most = 1;
         std::map<int64_t, int64_t> before, left;
         const auto count = [&](std::map<int64_t, int64_t>& heads)
         {

@@ -262,24 +262,26 @@ bool HasAttackers(const Battle& battle) { return FindIn(battle.armies, &Army::ca
 
 /// Whatever has become of those with whom he wanted to go, nobody's army falls there: who would lose too many waits for
 /// more of his nation. Others can't keep who wins alone from it by coming along.
-void LeaveOutWhoWouldSuffer(Realm& realm, Battle& battle)
+void LeaveOutWhoWouldSuffer(Realm& realm, Battle& battle, const std::map<int64_t, int64_t>& sent)
 {
     const std::vector<Army> all = battle.armies;
     const auto leaveOut = [&](auto isOut)
     { std::erase_if(battle.armies, [&](const Army& army) { return army.camp == 1 && isOut(army.lord); }); };
-    while (HasAttackers(battle))
+    constexpr size_t mostTries = 3; // everybody else waits for the answer
+    for (size_t tries = 0; tries < mostTries && HasAttackers(battle); ++tries)
     {
         const std::set<int64_t> lords = WhoWouldSuffer(realm, battle);
         if (lords.empty()) return;
         leaveOut([&](int64_t lord) { return lords.contains(lord); });
     }
-    constexpr size_t mostTries = 6;
-    std::set<int64_t> tried;
-    for (const Army& army : all)
+    std::vector<std::pair<int64_t, int64_t>> bySize; // soldiers and lord, the most first
+    for (const auto& [lord, soldiers] : sent) bySize.emplace_back(soldiers, lord);
+    std::ranges::sort(bySize, std::greater());
+    bySize.resize(std::min(bySize.size(), mostTries));
+    for (const auto& [soldiers, own] : bySize)
     {
-        if (army.camp != 1 || tried.size() == mostTries || !tried.insert(army.lord).second) continue;
         battle.armies = all;
-        leaveOut([&](int64_t lord) { return lord != army.lord; });
+        leaveOut([own](int64_t lord) { return lord != own; });
         if (WhoWouldSuffer(realm, battle).empty()) return;
     }
     leaveOut([](int64_t) { return true; });
@@ -292,7 +294,7 @@ void Storm(Realm& realm, const Assault& due)
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
-    int64_t sent = 0; // soldiers, to take it
+    std::map<int64_t, int64_t> sent; // soldiers, to take it, by lord
     for (const bool defends : {false, true})
         EachFighter(
             realm, site, defends,
@@ -301,11 +303,11 @@ void Storm(Realm& realm, const Assault& due)
                 battle.armies.push_back(
                     {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
                 ++sizes[defends];
-                sent += defends ? 0 : HeadsIn(hero.soldierList);
+                if (!defends) sent[lord.id] += HeadsIn(hero.soldierList);
             });
-    if (sent < fewestInAWar) EndIdleWar(realm, site);
+    if (AttackersOf(realm, site, 0) < fewestInAWar) EndIdleWar(realm, site);
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
-    LeaveOutWhoWouldSuffer(realm, battle);
+    LeaveOutWhoWouldSuffer(realm, battle, sent);
     std::set<Player*> waiting;
     EachFighter(realm, site, false,
                 [&](Player& lord, const auto& hero)
