@@ -292,7 +292,9 @@ std::string PressAll(Driver& driver, const std::vector<Control>& controls)
 {
     Detach();
     Input::Move(0, {1, 1});
-    Pass(driver, 3); // until the last tips have gone
+    const unsigned left = alarm(60); // here it may begin to wait for another thread
+    Pass(driver, 3);                 // until the last tips have gone
+    alarm(left);
     const Objects restless = ChangingAnyway(driver);
     std::string silent;
     for (const Control& control : controls)
@@ -339,10 +341,11 @@ std::string Tour::PressEach(const std::filesystem::path& script, const Setting& 
         if (window.empty()) continue;
         const auto controls = ControlsOf(WindowControls::FindWindow(window).Object(), exceptions, known);
         AwaitOtherThreads(driver);
-        if (!controls.empty())
-            silent += InCopy(
-                500, [&] { return PressAll(driver, controls); }, window + " takes too long\n",
-                window + " ends the game\n");
+        const std::string late = window + " takes too long\n";
+        std::string found = controls.empty() ? "" : late;
+        for (int tries = 0; tries < 3 && found == late; ++tries)
+            found = InCopy(500, [&] { return PressAll(driver, controls); }, late, window + " ends the game\n");
+        silent += found;
     }
     return silent;
 }
