@@ -131,6 +131,8 @@ protected:
         return std::nullopt;
     }
 
+    int32_t FairPrice() const { return MarketRules::FairPrice(ShopDataAsset::Instance().GetProperty(proid)); }
+
     int32_t proid = 0, present = 0;
 
 private:
@@ -265,7 +267,11 @@ class MarketBuyPanel final : public MarketOrder
         const auto price = PriceFor(count);
         if (!price) return;
         if (Me().gold < int64_t{*price} * count) return Tip("金币不足");
-        CloseOnceAgreed(ZCommonFunction::Send(C2R_BuyMarketItem{.proid = proid, .num = count, .prite = *price}));
+        const auto buy = [this, order = C2R_BuyMarketItem{.proid = proid, .num = count, .prite = *price}]
+        { CloseOnceAgreed(ZCommonFunction::Send(order)); };
+        // Behind the cheapest stall, whose price he sees, others may ask any.
+        if (*price <= 2 * std::max(present, FairPrice())) return buy();
+        HintData::Ask(this, {.describe = Say("最多可能要付{0}金币，确定吗？", {*price * count}), .mConfirm = buy});
     }
 };
 PANEL(MarketBuyPanel)
@@ -301,9 +307,8 @@ class MarketBuyCellPanel final : public MarketOrder
         const auto sell = [this, offer = C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}]
         { CloseOnceAgreed(ZCommonFunction::Send(offer)); };
         // Not only the cheapest stall counts: who wants to buy could put one up himself.
-        const int32_t fair = MarketRules::FairPrice(ShopDataAsset::Instance().GetProperty(proid));
-        const int32_t others = std::max(present, fair);
-        if (*price >= std::max(fair, others / 2)) return sell();
+        const int32_t others = std::max(present, FairPrice());
+        if (*price >= std::max(FairPrice(), others / 2)) return sell();
         HintData::Ask(this, {.describe = Say("别人卖{0}金币。确定只要{1}吗？", {others, *price}), .mConfirm = sell});
     }
 };
