@@ -201,11 +201,11 @@ const std::string& UnionServed(const Stronghold& hold, const Player& lord)
     return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
 }
 
-/// To the nation that has waited longest.
+/// The assault is over, and the nation that has waited longest is next.
 void PassOn(Realm& realm, const City_TradeProperty& site)
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
-    hold.attacker = 0;
+    hold.attacker = 0, hold.challenger.clear(), hold.time = 0;
     while (hold.attacker == 0 && !hold.turns.empty())
     {
         const int32_t nation = hold.turns.front();
