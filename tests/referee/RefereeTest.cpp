@@ -556,6 +556,7 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
 
 TEST_F(RefereeTest, WhoFightsBesideOthersCantHoldBack)
 {
+    Do([&] { Hero("李平").soldierList = {{20001, 1, 1}}; }); // however few they are
     Open({.type = WarState::NestBoss,
           .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
     Enter();

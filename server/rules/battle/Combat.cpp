@@ -159,12 +159,6 @@ Combat::Company Combat::CompanyOf(const Fighter& fighter) const
     return company;
 }
 
-bool Combat::AdvancesWithOthers(const Fighter& fighter) const
-{
-    const auto [own, others] = CompanyOf(fighter);
-    return others > 0 && 20 * others >= own;
-}
-
 bool Combat::IsHosts(const Fighter& fighter) const
 {
     return battle.type == WarState::Plunder && battle.subject == LordOf(fighter);
