@@ -53,7 +53,10 @@ TEST_F(MarchesTest, IsSeenByAnotherPlayerHaltedAndRecalled)
     EXPECT_EQ(State(), HeroState::OutCityIdle);
     EXPECT_LT(Hero().x, 103);
     OrderHero(3);
-    Play({"skip 1"});
+    Play({"press MainUIPanel/F_RoleItem[0]/S_Button"});
+    EXPECT_TRUE(IsShown("BtnHintPanel"));
+    Play({"skip 1", "step 0.1"});
+    EXPECT_FALSE(IsShown("BtnHintPanel")) << "he takes other orders now";
     EXPECT_EQ(State(), HeroState::InCityIdle);
     EXPECT_FALSE(ZRInput::Instance().GetRole(Hero().id));
 }
