@@ -437,6 +437,16 @@ TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)
     EXPECT_TRUE(Coverage::OfCity().IsMeet(houses[0]->id, house, watchtower));
 }
 
+TEST_F(BuildingTheCityTest, InAFullStreetAWatchtowerIsOfferedAtItsEnd)
+{
+    constexpr int32_t watchtower = 6073;
+    CityManage::Instance().mUserData.lv = 4;
+    FillStreet();
+    Choose(watchtower);
+    EXPECT_TRUE(Construction::IsAllowed());
+    EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(watchtower)));
+}
+
 TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItPutsOutTheFire)
 {
     constexpr int32_t watchtower = 6073, workshop = 6032;

@@ -260,13 +260,15 @@ Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
     constexpr float lastChoice = 100;
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const Vector2 centre = MapCommonMethod::WorldToOwnPos(world);
+    const auto isInTheWay = [&](Vector2 cell) // what needs a road may have no other place beside one
+    { return BlocksRoad(row, cell) && !(row.is_way == 1 && cell == centre); };
     std::vector<Vector2> nearest;
     float best = 10000;
     for (const Vector2 cell : MapCommonMethod::GetCells(searched, searched, centre))
     {
         if (SceneEditorManager::Instance().TileIsUse(buildId, cell)) continue;
         const float distance =
-            ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length() + (BlocksRoad(row, cell) ? lastChoice : 0);
+            ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length() + (isInTheWay(cell) ? lastChoice : 0);
         if (best - distance > alike)
         {
             nearest.clear();
@@ -325,7 +327,10 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     if (served(away) == 0) return isAny ? *best : free[0];
     std::vector<Vector2> beyond = CellsAround(away, row); // where a road may lead there already, out of sight
     std::erase_if(beyond, [&](Vector2 place) { return served(place) == 0 || !IsRoadside(row, place); });
-    return beyond.empty() ? away : std::ranges::max(beyond, {}, served);
+    if (!beyond.empty()) return std::ranges::max(beyond, {}, served);
+    // Where the roads are full it stands in the way of one: without any it does no good, and he would pay for another.
+    std::erase_if(free, [&](Vector2 place) { return served(place) == 0 || !Site::TouchesRoad(place, row); });
+    return free.empty() ? away : std::ranges::max(free, {}, served);
 }
 
 Vector2 EditSystem::FindRoadsEnd(int32_t buildId, Vector2 world)
