@@ -8,15 +8,15 @@ namespace
 {
 struct Wrong
 {
-    int32_t harm = 0;
+    int32_t harm = 0, percent = 0; // less than 0: an answer
     int64_t lord = 0, time = 0;
-    MEMBERS(harm, lord, time)
+    MEMBERS(harm, percent, lord, time)
 };
 struct Suffered
 {
     std::map<int32_t, int32_t> percent; // by Harm
     bool wasHere = true;                // today
-    std::vector<Wrong> wrongs;          // that he hasn't answered
+    std::vector<Wrong> wrongs;          // that he has suffered, and his answers
 
     MEMBERS(percent, wasHere, wrongs)
 };
@@ -58,9 +58,10 @@ const Rules kRules = {NoteVisit, EndDay, Forget, NoteArrival, SkipYouth};
 
 bool MayStrikeBack(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
-    const auto isHis = [&](const Wrong& wrong)
-    { return wrong.lord == lord.id && Harm{wrong.harm} == harm && !IsOld(wrong); };
-    return std::ranges::count_if(by.Get<Suffered>().wrongs, isHis) > underWay;
+    int64_t percent = 50; // half a wrong counts as one
+    for (const Wrong& wrong : by.Get<Suffered>().wrongs)
+        if (wrong.lord == lord.id && Harm{wrong.harm} == harm && !IsOld(wrong)) percent += wrong.percent;
+    return percent / 100 > underWay;
 }
 
 bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay)
@@ -88,14 +89,10 @@ bool HasJustCome(const Player& lord) { return Now() - lord.Get<Arrival>().time <
 
 void Suffer(Player& by, Player& lord, Harm harm, int32_t percent)
 {
-    auto &answered = by.Get<Suffered>().wrongs, &wrongs = lord.Get<Suffered>().wrongs;
-    for (auto* each : {&answered, &wrongs}) std::erase_if(*each, IsOld);
-    const Wrong wrong{static_cast<int32_t>(harm), by.id, Now()};
-    if (MayStrikeBack(by, lord, harm))
-        answered.erase(std::ranges::find_if(answered, [&](const Wrong& one)
-                                            { return one.lord == lord.id && one.harm == wrong.harm; }));
-    else
-        wrongs.push_back(wrong);
+    const bool isAnswer = MayStrikeBack(by, lord, harm);
+    auto& wrongs = (isAnswer ? by : lord).Get<Suffered>().wrongs;
+    std::erase_if(wrongs, IsOld);
+    wrongs.push_back({static_cast<int32_t>(harm), isAnswer ? -percent : percent, (isAnswer ? lord : by).id, Now()});
     lord.Get<Suffered>().percent[static_cast<int32_t>(harm)] += percent;
 }
 } // namespace Server

@@ -91,7 +91,7 @@ void NoteFight(Realm& realm, int32_t miracle, const std::array<Side, 2>& sides, 
     if (isFirst) takers.push_back(*taker), ++war.taken[*taker], war.since[*taker] = Now();
     int64_t guards = 0;
     for (const auto& army : details.monDatas) guards += army.fallen;
-    NoteFeats(war, attackers, FallenIn(defenders) + guards, isFirst);
+    if (taker) NoteFeats(war, attackers, FallenIn(defenders) + guards, isFirst); // others may come again and again
     NoteFeats(war, defenders, FallenIn(attackers), false);
 }
 } // namespace Server
