@@ -320,11 +320,18 @@ void Combat::Rise(Fighter& fighter)
 
 void Combat::Flee(const Fighter& fighter)
 {
-    const bool takesOthers = CompanyOf(fighter).others > 0;
+    const int64_t own = LordOf(fighter);
+    const bool hasCompanions = CompanyOf(fighter).others > 0;
+    Battle rest = battle;
+    std::erase_if(rest.armies, [&](const Army& army) { return army.lord == own; });
+    const std::set<int64_t> weak = hasCompanions ? WhoWouldSuffer(realm, rest) : std::set<int64_t>();
     std::set<size_t> armies{fighter.army};
     for (const Fighter& one : fighters)
-        if (takesOthers && one.camp == fighter.camp && BearsLosses(battle, battle.armies[one.army]) && !IsHosts(one))
-            armies.insert(one.army);
+    {
+        if (!hasCompanions || one.camp != fighter.camp || !BearsLosses(battle, battle.armies[one.army])) continue;
+        const bool holdsOut = one.camp == 1 ? !weak.contains(LordOf(one)) : !weak.empty() || IsHosts(one);
+        if (LordOf(one) == own || !holdsOut) armies.insert(one.army);
+    }
     for (const size_t army : armies) Withdraw(army);
 }
 

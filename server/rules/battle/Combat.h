@@ -133,7 +133,7 @@ public:
     void Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target);
     void Heal(Fighter& fighter, int32_t hp, int32_t mp);
     void Withdraw(size_t army);
-    /// The few who have come along would fall without him, and go, too. Whose city it is stays.
+    /// Of the few who have come along, those go, too, who would fall without him. Whose city it is stays.
     void Flee(const Fighter& fighter);
     void TakeFlag(const Fighter& fighter, size_t flag); ///< (Flags.cpp)
 
