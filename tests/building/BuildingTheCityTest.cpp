@@ -842,6 +842,10 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     EXPECT_EQ(TypeAt({6, 6}), 0);
     Confirm();
     EXPECT_EQ(TypeAt({6, 6}), 0) << "it would be of no use to anybody";
+    CityDriver::Place(saltWorks, {-20, 3});
+    Choose(saltFlat);
+    EXPECT_FALSE(
+        BuildingRules::IsOutOfReach(*buildingAsset::Instance().Find(saltFlat), Construction::GhostPlace().value()));
 
     Choose(loggingCamp);
     Construction::MoveGhost(MapCommonMethod::CellToWrold({3, -2}));

@@ -333,6 +333,18 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     return free.empty() ? away : std::ranges::max(free, {}, served);
 }
 
+Vector2 EditSystem::FindInReach(const buildingProperty& row, Vector2 world)
+{
+    const std::vector<Vector2> places = CellsAround(world, row);
+    const auto found = std::ranges::find_if(places,
+                                            [&](Vector2 place)
+                                            {
+                                                return !SceneEditorManager::Instance().TileIsUse(row.ID32(), place) &&
+                                                       !BuildingRules::IsOutOfReach(row, place);
+                                            });
+    return found == places.end() ? world : *found;
+}
+
 Vector2 EditSystem::FindRoadsEnd(int32_t buildId, Vector2 world)
 {
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);

@@ -1,5 +1,6 @@
 #include "city/scene/EditSystem.h"
 
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Plots.h"
 #include "city/construction/BuildMenu.h"
@@ -69,6 +70,8 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
         place = looked;
         if (std::exchange(isBuildHouse, false) || row->is_way == 1)
             place = NoviceBuildHouseFindPosition(SelectedId(), place);
+        else if (BuildingRules::IsOutOfReach(*row, place))
+            place = FindInReach(*row, place);
         else if (row->type == BuildingType::Road)
             place = FindRoadsEnd(SelectedId(), place);
         else if (GetTileUseState(row->type) == TileUseState::Raceline)

@@ -63,6 +63,8 @@ public:
     static Vector2 FindRoadsEnd(int32_t buildId, Vector2 world);
     /// Where a channel gets its water: beside the nearest water wheel, if there is one.
     static Vector2 FindWheel(int32_t buildId, Vector2 world);
+    /// The nearest place for salt or ore where a works of its kind reaches it; where he looks, if there is none.
+    static Vector2 FindInReach(const buildingProperty& row, Vector2 world);
     void RecordFirstTimePoint(Vector2 point) { lastFPos = std::exchange(firotPos, point); }
 
     EditState state = EditState::None;

@@ -185,7 +185,7 @@ class MainQueues final : public HotfixComponent
             TellOfStudies();
         }
     }
-    /// They bring nothing until he finishes them, so he is told again whenever he comes to the city.
+    /// They bring nothing until he finishes them, so he is told again whenever the game starts.
     void TellOfStudies()
     {
         const int64_t now = ZCommonFunction::GetNetworkTime(), before = std::exchange(told, now);
@@ -237,6 +237,6 @@ class MainQueues final : public HotfixComponent
     }
 
     std::vector<DrillData> mDrillDataList;
-    int64_t told = 0; // until when he knows which studies are ready
+    inline static int64_t told = 0; // until when he knows which studies are ready
 };
 PANEL(MainQueues)
