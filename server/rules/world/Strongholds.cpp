@@ -126,23 +126,25 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     const int32_t own = player.profile->nationId;
     const int64_t time = Now() + secondsToMarch + secondsToGather;
     const auto soldiers = [&](int32_t nation) { return AttackersOf(player.realm, row, nation); };
-    const bool isFought = hold.attacker != 0 && Now() >= hold.time;
-    const bool isSooner = time < hold.time || soldiers(own) >= 10 * soldiers(hold.attacker);
-    if (isFought || (hold.attacker != 0 && hold.attacker != own && !isSooner))
+    const auto waits = [&](int32_t nation)
     {
-        if (std::ranges::count(hold.turns, own) == 0) hold.turns.push_back(own);
-        return;
+        if (std::ranges::count(hold.turns, nation) == 0) hold.turns.push_back(nation);
+    };
+    const bool isNext = hold.attacker == own;
+    if (hold.attacker != 0 && Now() >= hold.time) return waits(own); // they fight
+    if (hold.attacker != 0)
+    {
+        const bool isSooner = time < hold.time || (!isNext && soldiers(own) >= 10 * soldiers(hold.attacker));
+        const bool hasArmy = soldiers(own) >= fewestInAWar; // with fewer he changes nobody's war
+        if (!isNext) waits(isSooner && hasArmy ? hold.attacker : own);
+        if (!isSooner || !hasArmy) return;
     }
-    const bool isFirst = hold.attacker != own;
-    if (!isFirst && time >= hold.time) return;
     std::erase(hold.turns, own);
-    if (isFirst)
-        hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id, hold.since = Now();
+    if (!isNext) hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id;
     Schedule(player.realm, hold.time = time, Assault{site});
-    if (isFirst) TellOfWar(player, row, hold);
+    if (!isNext) TellOfWar(player, row, hold);
 }
 
-constexpr const char* kTaken = "已经有人向这座奇迹宣战了。";
 /// Why he can't attack it now; none when he can. Once war is declared, all of his nation may join. Miracles are for
 /// unions to fight over; a tower is there for everybody.
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
@@ -343,15 +345,10 @@ void AddMiracle(Player&, const Surveyed& survey)
                                   .yuangSheGangId = own->info.yuangSheGangId};
 }
 
-bool IsJustDeclared(const Stronghold& hold) { return hold.attacker != 0 && Now() <= hold.since + secondsToGather; }
-
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     reply.nation = hold.nation, reply.uniionName = hold.holder;
-    const bool mayDeclare = hold.attacker != player.profile->nationId && !IsJustDeclared(hold) &&
-                            AttackersOf(player.realm, SiteRow(request.cityId), hold.attacker) == 0;
-    if (mayDeclare) return;
     reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
     reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
 }
@@ -388,7 +385,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     const City_TradeProperty& site = SiteRow(request.cityId);
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
-    Require(hold.attacker != player.profile->nationId && !IsJustDeclared(hold), kTaken);
+    Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
     if (const char* objection = Objection(player, site, hold)) Refuse(objection);
     Require(ValueIn(player.Get<IdleWars>().until, request.cityId) <= Now(),
             "你上次宣战后几乎没有出兵，一天后才能再向它宣战。");

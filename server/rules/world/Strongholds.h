@@ -11,10 +11,10 @@ struct Stronghold
     int32_t nation = 0, attacker = 0;
     std::string holder, challenger;         // unions; for a post house who opened it
     int64_t time = 0;                       // of the assault; until which a post house is open
-    int64_t declarer = 0, since = 0;        // the lord who has called for it, and when
+    int64_t declarer = 0;                   // the lord who has called for it
     std::map<int64_t, std::string> sentFor; // for which union each lord has sent his
     std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, since, sentFor, turns)
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns)
 };
 struct Strongholds
 {
