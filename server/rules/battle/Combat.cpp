@@ -159,6 +159,16 @@ Combat::Company Combat::CompanyOf(const Fighter& fighter) const
     return company;
 }
 
+bool Combat::AdvancesWithOthers(const Fighter& fighter) const
+{
+    const auto isOthers = [&](const Fighter& one)
+    {
+        return one.camp == fighter.camp && LordOf(one) != LordOf(fighter) &&
+               BearsLosses(battle, battle.armies[one.army]);
+    };
+    return std::ranges::any_of(fighters, isOthers);
+}
+
 bool Combat::IsHosts(const Fighter& fighter) const
 {
     return battle.type == WarState::Plunder && battle.subject == LordOf(fighter);
@@ -324,13 +334,12 @@ void Combat::Flee(const Fighter& fighter)
     const bool hasCompanions = CompanyOf(fighter).others > 0;
     Battle rest = battle;
     std::erase_if(rest.armies, [&](const Army& army) { return army.lord == own; });
-    const std::set<int64_t> weak = hasCompanions ? WhoWouldSuffer(realm, rest) : std::set<int64_t>();
+    const std::set<int64_t> weak = hasCompanions ? WhoWouldSuffer(realm, rest, fighter.camp) : std::set<int64_t>();
     std::set<size_t> armies{fighter.army};
     for (const Fighter& one : fighters)
     {
         if (!hasCompanions || one.camp != fighter.camp || !BearsLosses(battle, battle.armies[one.army])) continue;
-        const bool holdsOut = one.camp == 1 ? !weak.contains(LordOf(one)) : !weak.empty() || IsHosts(one);
-        if (LordOf(one) == own || !holdsOut) armies.insert(one.army);
+        if (LordOf(one) == own || (weak.contains(LordOf(one)) && !IsHosts(one))) armies.insert(one.army);
     }
     for (const size_t army : armies) Withdraw(army);
 }

@@ -113,8 +113,9 @@ public:
         int64_t own = 0, others = 0;
     };
     Company CompanyOf(const Fighter& fighter) const;
-    /// Others, however few, would fall while he holds back. So it advances on its own: he only says whom it strikes.
-    bool AdvancesWithOthers(const Fighter& fighter) const { return CompanyOf(fighter).others > 0; }
+    /// Others, however few, would fall while he holds back. So it advances on its own, to the end: he only says whom it
+    /// strikes.
+    bool AdvancesWithOthers(const Fighter& fighter) const;
     /// He defends his own city.
     bool IsHosts(const Fighter& fighter) const;
     /// Not where he leaves others to their foes, unless it is for his own city that they fight.

@@ -376,7 +376,7 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     return realm.Get<Battles>().running.emplace_back(std::move(battle)).key;
 }
 
-std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle)
+std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle, int32_t camp)
 {
     LeaveOutTheSmallest(realm, battle.armies, 0);
     battle.start = Now();
@@ -391,13 +391,14 @@ std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle)
         const auto count = [&](std::map<int64_t, int64_t>& heads)
         {
             for (const Fighter& one : rehearsal.fighters)
-                if (one.camp == 1) heads[rehearsal.LordOf(one)] += one.IsUp() ? one.Heads() : 0;
+                if (one.camp == camp) heads[rehearsal.LordOf(one)] += one.IsUp() ? one.Heads() : 0;
         };
         count(before);
         rehearsal.RunUntil((battle.start + battle.seconds) * 1000);
         count(left);
+        const bool isLost = (rehearsal.winner == 1) != (camp == 1); // who holds out has won
         for (const auto& [lord, heads] : before)
-            if (rehearsal.winner != 1 || 2 * left[lord] < heads) lords.insert(lord);
+            if (isLost || 2 * left[lord] < heads) lords.insert(lord);
     }
     return lords;
 }

@@ -102,8 +102,8 @@ const std::vector<Battle>& RunningBattles(Realm& realm);
 bool IsInBattle(Player& player, int64_t hero);
 /// Gives its key. Refuses a hero who is in a battle already.
 int64_t OpenBattle(Realm& realm, Battle battle);
-/// Of the first camp, if nobody came to lead its men: who might lose half of his. All of them where it might lose.
-std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle);
+/// Of a camp, if nobody came to lead its men: who might lose half of his. All of them where it might lose.
+std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle, int32_t camp = 1);
 /// The troops that the client shows for that kind of battle and row.
 Army ArmyOfRow(WarState type, int32_t monId);
 } // namespace Server

@@ -449,7 +449,7 @@ void EndWar(Realm& realm, const BattleEnded& end)
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
-/// Companions who can't go along, or whom others have left in the lurch. Anybody may join, and would stop a room that
+/// Companions who can't go along. Anybody may join, and would stop a room that
 /// fights by itself for the night.
 void LeaveBehind(Realm& realm, NestRoom& room, const std::set<int64_t>& weak = {})
 {
@@ -460,7 +460,7 @@ void LeaveBehind(Realm& realm, NestRoom& room, const std::set<int64_t>& weak = {
         Player& lord = Need(realm.Find(army.lord));
         ZModel::HeroData& hero = Need(FindHero(realm, army));
         const bool isFit = RestEnd(realm, hero.id) == 0 && !IsWorn(realm, room, army) &&
-                           HeadsIn(hero.soldierList) <= 4 * own && HasCompany(room, lord.id) && !weak.contains(lord.id);
+                           HeadsIn(hero.soldierList) <= 4 * own && !weak.contains(lord.id);
         if (army.lord == leader || (isFit && ++hunts[lord.id] <= HuntsLeft(lord))) return false;
         SetState(hero, HeroState::MassNestBoss);
         Inform(lord, "巢穴", Filled("{0}去不了，留在了巢穴外。", {hero.name}));
@@ -476,7 +476,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     if (!HasRested(realm, *room, room->members.front().lord)) return ScheduleIn(realm, 60, due);
     LeaveBehind(realm, *room);
     const int64_t leader = room->members.front().lord;
-    room->company[leader] = CompanyOf(*room, leader);
+    for (const Army& army : room->members) room->company[army.lord] = CompanyOf(*room, army.lord); // it is rehearsed
     if (Objection(realm, *room) || FindWorn(realm, *room)) return ScheduleIn(realm, 60, due);
     const std::set<int64_t> lords = WhoWouldSuffer(realm, BattleOf(*room));
     if (lords.empty()) return Storm(realm, *room);

@@ -33,10 +33,10 @@ void NoteFeats(MiracleWar& war, const Side& side, int64_t fallenFoes, bool isFir
     const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, fallenFoes);
     for (const auto& [lord, troops] : side)
     {
-        const auto& [own, soldiers, fallen, damage] = troops;
-        if (SoldiersIn(side, own) * counted < fewestInAWar * all || soldiers == 0) continue;
+        const std::string& own = troops.unionName;
+        if (SoldiersIn(side, own) * counted < fewestInAWar * all || troops.soldiers == 0) continue;
         (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] +=
-            static_cast<int32_t>(soldiers * counted / all);
+            static_cast<int32_t>(troops.soldiers * counted / all);
         if (war.taken.try_emplace(own).second) war.since[own] = Now();
     }
 }
@@ -60,16 +60,19 @@ void CountFighters(Side& side)
     int64_t damage = 0;
     for (const auto& [lord, troops] : side) damage += troops.damage;
     for (auto& [lord, troops] : side)
+    {
+        troops.sent = damage == 0 || troops.damage > 0 ? troops.soldiers : 0;
         if (damage > 0)
             troops.soldiers = static_cast<int32_t>(std::min(sent * troops.damage / damage, int64_t{troops.soldiers}));
+    }
 }
 
 std::string TakerOf(const Side& attackers, std::string challenger)
 {
-    for (const auto& [lord, troops] : attackers)
-        if (const std::string& own = troops.unionName;
-            !own.empty() && SoldiersIn(attackers, own) > SoldiersIn(attackers, challenger))
-            challenger = own;
+    std::map<std::string, int64_t> sent{{challenger, 0}};
+    for (const auto& [lord, troops] : attackers) sent[troops.unionName] += troops.sent;
+    for (const auto& [own, soldiers] : sent)
+        if (!own.empty() && soldiers > sent.at(challenger)) challenger = own;
     return challenger;
 }
 

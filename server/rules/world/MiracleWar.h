@@ -29,6 +29,7 @@ struct Troops
 {
     std::string unionName;            // for which they fight
     int32_t soldiers = 0, fallen = 0; // likenesses don't fall
+    int32_t sent = 0;                 // soldiers, if they have fought at all
     int64_t damage = 0;
 };
 using Side = std::map<Player*, Troops>; // in a fight: what each lord has sent
