@@ -147,7 +147,8 @@ TEST_F(MiracleRulesTest, WhoeverIsThereFirstWithAnArmyBeginsTheWar)
             });
         const auto time = [&] { return Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time; };
         ASSERT_EQ(Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = miracle}).message, "");
-        EXPECT_NE(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).message, "");
+        EXPECT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error == 0, !isOfOneNation)
+            << "nobody stands there yet";
         for (const auto& hero : walker.Get<Heroes>().heroes)
             Join("李平").Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle});
         Skip(700);

@@ -134,7 +134,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     if (hold.attacker != 0 && Now() >= hold.time) return waits(own); // they fight
     if (hold.attacker != 0)
     {
-        const bool isSooner = time < hold.time || (!isNext && soldiers(own) >= 10 * soldiers(hold.attacker));
+        const bool isSooner = time < hold.time || (!isNext && soldiers(hold.attacker) < fewestInAWar);
         const bool hasArmy = soldiers(own) >= fewestInAWar; // with fewer he changes nobody's war
         if (!isNext) waits(isSooner && hasArmy ? hold.attacker : own);
         if (!isSooner || !hasArmy) return;
@@ -145,11 +145,17 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     if (!isNext) TellOfWar(player, row, hold);
 }
 
+/// His nation. Others may do so meanwhile: who is there first attacks first.
+bool HasDeclared(const Player& player, const Stronghold& hold)
+{
+    return ValueIn(hold.calls, player.profile->nationId) > Now();
+}
+
 /// Why he can't attack it now; none when he can. Once war is declared, all of his nation may join. Miracles are for
 /// unions to fight over; a tower is there for everybody.
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
-    if (hold.attacker == player.profile->nationId) return nullptr;
+    if (hold.attacker == player.profile->nationId || HasDeclared(player, hold)) return nullptr;
     const Union* own = FindUnion(player);
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
@@ -255,7 +261,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
             .attacker = hold.attacker,
             .holder = taker.value_or(hold.holder),
             .sentFor = hold.sentFor,
-            .turns = hold.turns};
+            .turns = hold.turns,
+            .calls = hold.calls};
     PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }
@@ -348,9 +355,19 @@ void AddMiracle(Player&, const Surveyed& survey)
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
+    const int32_t own = player.profile->nationId;
     reply.nation = hold.nation, reply.uniionName = hold.holder;
-    reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
-    reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
+    const bool isOthers = hold.attacker != 0 && hold.attacker != own;
+    const bool isThere = isOthers && AttackersOf(player.realm, SiteRow(request.cityId), hold.attacker) > 0;
+    int64_t time = hold.time;
+    if (isOthers && !isThere) // his nation may declare war, too, or has done so
+    {
+        time = ValueIn(hold.calls, own);
+        reply.dNation = HasDeclared(player, hold) ? own : 0;
+    }
+    else
+        reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
+    reply.time = static_cast<int32_t>(std::max<int64_t>(time - Now(), 0));
 }
 
 template <class Request, bool defends>
@@ -385,12 +402,14 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     const City_TradeProperty& site = SiteRow(request.cityId);
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
-    Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
+    Require(hold.attacker != player.profile->nationId && !HasDeclared(player, hold), "已经有人向这座奇迹宣战了。");
     if (const char* objection = Objection(player, site, hold)) Refuse(objection);
     Require(ValueIn(player.Get<IdleWars>().until, request.cityId) <= Now(),
             "你上次宣战后几乎没有出兵，一天后才能再向它宣战。");
     Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would declare all wars in turn
-    Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
+    const int64_t march = SecondsToWalk(HomeOf(player), {site.x, site.y});
+    StrongholdOf(player.realm, request.cityId).calls[player.profile->nationId] = Now() + march + secondsToGather;
+    Challenge(player, request.cityId, march);
 }
 
 void ListHolders(Player& player, const C2F_MiracleStates&, F2C_MiracleStates& reply)

@@ -14,7 +14,8 @@ struct Stronghold
     int64_t declarer = 0;                   // the lord who has called for it
     std::map<int64_t, std::string> sentFor; // for which union each lord has sent his
     std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns)
+    std::map<int32_t, int64_t> calls;       // by nation that has declared war: until when all of it may set out
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls)
 };
 struct Strongholds
 {
