@@ -188,7 +188,12 @@ TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
 {
     const int64_t room = MeetAtNest();
     Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    Do([&] { Join("李平").Player().Get<Heroes>().heroes[0].curHp = 1; });
+    Do(
+        [&]
+        {
+            Join().Player().Get<Heroes>().heroes[0].soldierList[0].numble *= 9; // he surely wins alone
+            Join("李平").Player().Get<Heroes>().heroes[0].curHp = 1;
+        });
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
     Skip(61);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);

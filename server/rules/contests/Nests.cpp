@@ -478,15 +478,19 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     const int64_t leader = room->members.front().lord;
     for (const Army& army : room->members) room->company[army.lord] = CompanyOf(*room, army.lord); // it is rehearsed
     if (Objection(realm, *room) || FindWorn(realm, *room)) return ScheduleIn(realm, 60, due);
-    const std::set<int64_t> lords = WhoWouldSuffer(realm, BattleOf(*room));
-    if (lords.empty()) return Storm(realm, *room);
-    if (!lords.contains(leader))
+    for (std::set<int64_t> weak; !(weak = WhoWouldSuffer(realm, BattleOf(*room))).empty();)
     {
-        LeaveBehind(realm, *room, lords);
-        return ScheduleIn(realm, 60, due);
+        std::set<int64_t> others;
+        for (const Army& army : room->members)
+            if (army.lord != leader) others.insert(army.lord);
+        if (others.empty())
+        {
+            room->isAuto = false;
+            return Inform(Need(realm.Find(leader)), "巢穴", "以现在的兵力打不过这个巢穴，自动讨伐停了下来。");
+        }
+        LeaveBehind(realm, *room, weak.contains(leader) ? others : weak); // he may win without them
     }
-    room->isAuto = false;
-    Inform(Need(realm.Find(leader)), "巢穴", "以现在的兵力打不过这个巢穴，自动讨伐停了下来。");
+    Storm(realm, *room);
 }
 
 void EndRest(Player& player, const C2F_NestBossHeroClearCD& request, F2C_NestBossHeroClearCD&)
