@@ -95,6 +95,7 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         const Army& army = battle.armies[index];
         Player* lord = combat.realm.Find(army.lord);
         ZModel::HeroData* hero = FindHero(combat.realm, army);
+        if (!hero && army.hero != 0) continue; // his lord has dismissed him meanwhile
         if (!hero)
         {
             details.monDatas.push_back(

@@ -473,22 +473,28 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
-    if (!HasRested(realm, *room, room->members.front().lord)) return ScheduleIn(realm, 60, due);
-    LeaveBehind(realm, *room);
     const int64_t leader = room->members.front().lord;
+    if (!HasRested(realm, *room, leader)) return ScheduleIn(realm, 60, due);
+    const auto others = [&]
+    {
+        std::set<int64_t> lords;
+        for (const Army& army : room->members)
+            if (army.lord != leader) lords.insert(army.lord);
+        return lords;
+    };
+    const auto isHeldUp = [&] { return Objection(realm, *room) || FindWorn(realm, *room); };
+    LeaveBehind(realm, *room);
     for (const Army& army : room->members) room->company[army.lord] = CompanyOf(*room, army.lord); // it is rehearsed
-    if (Objection(realm, *room) || FindWorn(realm, *room)) return ScheduleIn(realm, 60, due);
+    if (isHeldUp()) LeaveBehind(realm, *room, others());
+    if (isHeldUp()) return ScheduleIn(realm, 60, due);
     for (std::set<int64_t> weak; !(weak = WhoWouldSuffer(realm, BattleOf(*room))).empty();)
     {
-        std::set<int64_t> others;
-        for (const Army& army : room->members)
-            if (army.lord != leader) others.insert(army.lord);
-        if (others.empty())
+        if (others().empty())
         {
             room->isAuto = false;
             return Inform(Need(realm.Find(leader)), "巢穴", "以现在的兵力打不过这个巢穴，自动讨伐停了下来。");
         }
-        LeaveBehind(realm, *room, weak.contains(leader) ? others : weak); // he may win without them
+        LeaveBehind(realm, *room, weak.contains(leader) ? others() : weak); // he may win without them
     }
     Storm(realm, *room);
 }
