@@ -407,6 +407,10 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
     Agree(room, player.id, request.soldiers);
     if (const char* objection = Objection(player.realm, room)) Refuse(objection);
+    // Soldiers of another kind may have taken the place of those whom they have seen.
+    const bool hasCompanions = CompanyOf(room, player.id) > 0;
+    Require(!hasCompanions || WhoWouldSuffer(player.realm, BattleOf(room)).empty(),
+            "现在开战，会有人损失过半。请看看同伴带的是什么兵。");
     Storm(player.realm, room);
 }
 

@@ -12,6 +12,15 @@
 
 #include <fmt/format.h>
 
+namespace
+{
+void PickFirst()
+{
+    const bool hasNone = CardsHeld(0, [](const CardItem&) { return true; }).empty();
+    DialogManager::ShowTips(hasNone ? "没有待命的将卡，可以去抽卡。" : "请先选择将卡。");
+}
+} // namespace
+
 /// A card, what it becomes, and what goes into it.
 class CardMergePage final : public PanelPage
 {
@@ -42,7 +51,7 @@ private:
 
     void Merge()
     {
-        if (id == 0) return void(DialogManager::ShowTips("请先选择将卡。"));
+        if (id == 0) return PickFirst();
         ZCommonFunction::Send(C2F_UplvUserCard{.id = id});
     }
 
@@ -151,7 +160,7 @@ class SwipeCardBagPanel final : public HotfixComponent
     {
         C2F_SendCellUserCard request;
         for (const auto& card : RemoveCardItemList) request.idList.push_back(card->id);
-        if (request.idList.empty()) return void(DialogManager::ShowTips("请先选择将卡。"));
+        if (request.idList.empty()) return PickFirst();
         ZCommonFunction::Send(request);
     }
     void Enlarge()

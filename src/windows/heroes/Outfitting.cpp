@@ -137,15 +137,15 @@ void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
         isDish ? ZCommonFunction::Send(eat)
                : ZCommonFunction::Send(C2S_SLGUseBagItem{.id = stack.id, .num = 1, .heroId = heroId});
     };
-    ItemActions::ShowMenu(
-        owner, item,
-        {{"装备", carry, true, HeroRules::CanCarry(row) ? "" : "英雄不能携带它。"},
-         {"使用", use, true,
-          isDish || (row.N2_WEIGHT == ItemClass::Plain && row.use_type == outfit) ? "" : "它不是给英雄用的。"},
-         {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true,
-          row.N2_WEIGHT == ItemClass::SkillBook ? "" : "只有技能书能学习。"},
-         {"丢弃", ItemActions::Discard},
-         {"卸下", {}, true, "它还没有装备。"}});
+    const bool canUse = isDish || (row.N2_WEIGHT == ItemClass::Plain && row.use_type == outfit);
+    const char* noUse = HeroRules::CanCarry(row) ? "请装备它，英雄在战斗中使用。" : "它不是给英雄用的。";
+    ItemActions::ShowMenu(owner, item,
+                          {{"装备", carry, true, HeroRules::CanCarry(row) ? "" : "英雄不能携带它。"},
+                           {"使用", use, true, canUse ? "" : noUse},
+                           {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true,
+                            row.N2_WEIGHT == ItemClass::SkillBook ? "" : "只有技能书能学习。"},
+                           {"丢弃", ItemActions::Discard},
+                           {"卸下", {}, true, "它还没有装备。"}});
 }
 
 void Outfitting::OfferCarried(Owner owner, const BagItem& item)
