@@ -479,26 +479,29 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     if (!room || !room->isAuto || room->isAtWar) return;
     const int64_t leader = room->members.front().lord;
     if (!HasRested(realm, *room, leader)) return ScheduleIn(realm, 60, due);
-    const auto others = [&]
+    const auto latest = [&] // of his companions; none: he is alone
     {
         std::set<int64_t> lords;
         for (const Army& army : room->members)
-            if (army.lord != leader) lords.insert(army.lord);
+            if (army.lord != leader) lords = {army.lord};
         return lords;
     };
     const auto isHeldUp = [&] { return Objection(realm, *room) || FindWorn(realm, *room); };
     LeaveBehind(realm, *room);
     for (const Army& army : room->members) room->company[army.lord] = CompanyOf(*room, army.lord); // it is rehearsed
-    if (isHeldUp()) LeaveBehind(realm, *room, others());
-    if (isHeldUp()) return ScheduleIn(realm, 60, due);
+    while (isHeldUp())
+    {
+        if (latest().empty()) return ScheduleIn(realm, 60, due);
+        LeaveBehind(realm, *room, latest());
+    }
     for (std::set<int64_t> weak; !(weak = WhoWouldSuffer(realm, BattleOf(*room))).empty();)
     {
-        if (others().empty())
+        if (latest().empty())
         {
             room->isAuto = false;
             return Inform(Need(realm.Find(leader)), "巢穴", "以现在的兵力打不过这个巢穴，自动讨伐停了下来。");
         }
-        LeaveBehind(realm, *room, weak.contains(leader) ? others() : weak); // he may win without them
+        LeaveBehind(realm, *room, weak.contains(leader) ? latest() : weak); // he may win without them
     }
     Storm(realm, *room);
 }
