@@ -9,6 +9,7 @@
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/W2C_StartReadyBattle.h"
 #include "server/rules/battle/Aftermath.h"
 #include "server/rules/heroes/Heroes.h"
@@ -118,6 +119,9 @@ void Invite(Player& player, const Battle& battle, const Army& army)
                                  .quality = hero->quality,
                                  .lv = hero->lv};
     player.Tell(notice);
+    const bool isAttacked = LeavesWounds(battle.type) && !BearsLosses(battle, army); // until he comes
+    if (isAttacked)
+        player.Tell(G2C_SendShowTips{.content = "您不去指挥，部队照样防守，没有伤亡；去指挥，阵亡的就没有了。"});
 }
 
 void Leave(Player& player)
