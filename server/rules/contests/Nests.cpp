@@ -407,10 +407,11 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
     Agree(room, player.id, request.soldiers);
     if (const char* objection = Objection(player.realm, room)) Refuse(objection);
-    // Soldiers of another kind may have taken the place of those whom they have seen.
-    const bool hasCompanions = CompanyOf(room, player.id) > 0;
-    Require(!hasCompanions || WhoWouldSuffer(player.realm, BattleOf(room)).empty(),
-            "现在开战，会有人损失过半。请看看同伴带的是什么兵。");
+    // Soldiers of another kind may have taken the place of those whom a companion has seen.
+    const auto isAway = [&](const Army& army) { return !player.realm.Find(army.lord)->IsOnline(); };
+    if (std::ranges::any_of(room.members, isAway))
+        for (const int64_t lord : WhoWouldSuffer(player.realm, BattleOf(room)))
+            Require(player.realm.Find(lord)->IsOnline(), "不在线的同伴会损失过半，等他来，或请他离开再开战。");
     Storm(player.realm, room);
 }
 
@@ -471,6 +472,7 @@ void LeaveBehind(Realm& realm, NestRoom& room, const std::set<int64_t>& weak = {
         return true;
     };
     std::erase_if(room.members, isLeft);
+    for (const Army& army : room.members) room.company[army.lord] = CompanyOf(room, army.lord); // it is rehearsed
 }
 
 void FightAgain(Realm& realm, const RoomHasRested& due)
@@ -486,10 +488,9 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
             if (army.lord != leader) lords = {army.lord};
         return lords;
     };
-    const auto isHeldUp = [&] { return Objection(realm, *room) || FindWorn(realm, *room); };
     LeaveBehind(realm, *room);
-    for (const Army& army : room->members) room->company[army.lord] = CompanyOf(*room, army.lord); // it is rehearsed
-    while (isHeldUp())
+    if (FindWorn(realm, *room)) return ScheduleIn(realm, 60, due); // his own
+    while (Objection(realm, *room))
     {
         if (latest().empty()) return ScheduleIn(realm, 60, due);
         LeaveBehind(realm, *room, latest());
