@@ -158,7 +158,8 @@ Price::Verdict BuildMenu::IsMeetBuild(const buildingProperty& pro)
     if (!verdict.message.starts_with("金币不足")) return verdict;
     std::string hint = ReadyGold::Hint();
     if (hint.empty() && !pro.Is(BuildingKind::House)) hint = HintOfHouses();
-    if (!hint.empty()) verdict.message = ZCommonFunction::TranslationString(verdict.message) + hint;
+    if (hint.empty()) hint = " " + ZCommonFunction::TranslationString("过几分钟又能收税，在征战里打野怪也有金币。");
+    verdict.message = ZCommonFunction::TranslationString(verdict.message) + hint;
     return verdict;
 }
 
