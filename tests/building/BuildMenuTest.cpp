@@ -75,7 +75,7 @@ TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
     signedIn = false;
     EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("签到"));
     player.gold = price;
-    EXPECT_EQ(Refusal(warehouse), "材料不足，长按可查看所缺材料");
+    EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("木材")) << "which are missing";
     roles.SetResToBag(10022, 10);
     roles.mRoleInfo->people = 3;
     EXPECT_EQ(Refusal(warehouse), "空闲人口不足，长按建筑图标可查看需求详情");

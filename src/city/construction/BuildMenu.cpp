@@ -13,6 +13,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "ui/hover/HintText.h"
 
 #include <map>
 
@@ -155,6 +156,9 @@ Price::Verdict BuildMenu::IsMeetBuild(const buildingProperty& pro)
 {
     Price::Verdict verdict = Price::IsMeetBuild(pro);
     if (verdict.message.ends_with("不足")) verdict.message += "，长按建筑图标可查看需求详情";
+    if (const std::string lack = HintText::Lack(Amounts(pro.need_res));
+        verdict.message.starts_with("材料不足") && !lack.empty())
+        verdict.message = lack;
     if (!verdict.message.starts_with("金币不足")) return verdict;
     std::string hint = ReadyGold::Hint();
     if (hint.empty() && !pro.Is(BuildingKind::House)) hint = HintOfHouses();
