@@ -266,7 +266,7 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     TakeSeat(player, room);
 }
 
-/// Without a hero's id all of his own leave. The room ends when its leader does.
+/// Without a hero's id all of his own leave. The room ends when its leader leaves it.
 void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom&)
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
@@ -278,7 +278,9 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     };
     Require(!room.isAtWar, "战斗中");
     Require(std::ranges::any_of(room.members, isNamed));
-    const bool isDisbanded = isNamed(room.members.front());
+    // Of a room that fights by itself the next one leads: his companions may be away.
+    const bool isLast = std::ranges::all_of(room.members, isNamed);
+    const bool isDisbanded = isNamed(room.members.front()) && (isLast || !room.isAuto);
     for (const Army& army : room.members)
     {
         if (!isDisbanded && !isNamed(army)) continue;
@@ -408,10 +410,9 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     Agree(room, player.id, request.soldiers);
     if (const char* objection = Objection(player.realm, room)) Refuse(objection);
     // Soldiers of another kind may have taken the place of those whom a companion has seen.
-    const auto isAway = [&](const Army& army) { return !player.realm.Find(army.lord)->IsOnline(); };
-    if (std::ranges::any_of(room.members, isAway))
+    if (CompanyOf(room, player.id) > 0)
         for (const int64_t lord : WhoWouldSuffer(player.realm, BattleOf(room)))
-            Require(player.realm.Find(lord)->IsOnline(), "不在线的同伴会损失过半，等他来，或请他离开再开战。");
+            Require(lord == player.id, "同伴会损失过半。多带些兵，或者由他当房主。");
     Storm(player.realm, room);
 }
 
@@ -472,7 +473,6 @@ void LeaveBehind(Realm& realm, NestRoom& room, const std::set<int64_t>& weak = {
         return true;
     };
     std::erase_if(room.members, isLeft);
-    for (const Army& army : room.members) room.company[army.lord] = CompanyOf(room, army.lord); // it is rehearsed
 }
 
 void FightAgain(Realm& realm, const RoomHasRested& due)
@@ -490,7 +490,12 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     };
     LeaveBehind(realm, *room);
     if (FindWorn(realm, *room)) return ScheduleIn(realm, 60, due); // his own
-    while (Objection(realm, *room))
+    const auto isHeldUp = [&]                                      // not by who is missing: the fight is rehearsed
+    {
+        for (const Army& army : room->members) room->company[army.lord] = CompanyOf(*room, army.lord);
+        return Objection(realm, *room) != nullptr;
+    };
+    while (isHeldUp())
     {
         if (latest().empty()) return ScheduleIn(realm, 60, due);
         LeaveBehind(realm, *room, latest());

@@ -407,7 +407,8 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     Require(ValueIn(player.Get<IdleWars>().until, request.cityId) <= Now(),
             "你上次宣战后几乎没有出兵，一天后才能再向它宣战。");
     Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would declare all wars in turn
-    const int64_t march = SecondsToWalk(HomeOf(player), {site.x, site.y});
+    const bool isThere = AttackersOf(player.realm, site, player.profile->nationId) >= fewestInAWar;
+    const int64_t march = isThere ? 0 : SecondsToWalk(HomeOf(player), {site.x, site.y});
     StrongholdOf(player.realm, request.cityId).calls[player.profile->nationId] = Now() + march + secondsToGather;
     Challenge(player, request.cityId, march);
 }

@@ -188,7 +188,10 @@ class MiracleMassPanel final : public HotfixComponent
         if (isUnguarded) return Tip("1900");
         if (Time::RealSeconds() - lookTime <= 2) return Tip("1901");
         lookTime = Time::RealSeconds();
-        FightScreen::Enter({.miracle = cityPro->ID32()});
+        const auto enter = [id = cityPro->ID32()] { FightScreen::Enter({.miracle = id}); };
+        if (!isDefence) return enter();
+        HintData::Ask(
+            this, {.describe = Say("您不去指挥，部队照样防守，没有伤亡；去指挥，阵亡的就没有了。"), .mConfirm = enter});
     }
 
     const City_TradeProperty* cityPro = nullptr;
