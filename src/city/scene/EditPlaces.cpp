@@ -260,13 +260,17 @@ Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
     constexpr float lastChoice = 100;
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const Vector2 centre = MapCommonMethod::WorldToOwnPos(world);
-    const auto isInTheWay = [&](Vector2 cell) // what needs a road may have no other place beside one
-    { return BlocksRoad(row, cell) && !(row.is_way == 1 && cell == centre); };
+    const auto cells = MapCommonMethod::GetCells(searched, searched, centre);
+    const auto isFree = [&](Vector2 cell) { return !SceneEditorManager::Instance().TileIsUse(buildId, cell); };
+    const auto isRoadside = [&](Vector2 cell)
+    { return isFree(cell) && Site::TouchesRoad(cell, row) && !BlocksRoad(row, cell); };
+    const bool needsEnd = row.is_way == 1 && std::ranges::none_of(cells, isRoadside); // where the street is full
+    const auto isInTheWay = [&](Vector2 cell) { return BlocksRoad(row, cell) && !(needsEnd && cell == centre); };
     std::vector<Vector2> nearest;
     float best = 10000;
-    for (const Vector2 cell : MapCommonMethod::GetCells(searched, searched, centre))
+    for (const Vector2 cell : cells)
     {
-        if (SceneEditorManager::Instance().TileIsUse(buildId, cell)) continue;
+        if (!isFree(cell)) continue;
         const float distance =
             ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length() + (isInTheWay(cell) ? lastChoice : 0);
         if (best - distance > alike)
