@@ -154,8 +154,6 @@ TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
 {
     int64_t room = MeetAtNest();
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
-    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he hasn't seen with whom he goes";
-    Skip(5);
     const ZModel::HeroData own = Join().Player().Get<Heroes>().heroes[0];
     ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = own.id}).message, "");
     for (const auto& stack : own.soldierList)
@@ -164,7 +162,6 @@ TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
     Join().Ask(C2F_QuitMestBossRoom{.roomId = room});
     room = OpenNestsRoom();
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
-    Skip(5);
     EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he has come without any";
     Join("李平").Ask(C2F_QuitMestBossRoom{.roomId = room});
     EXPECT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
@@ -200,33 +197,19 @@ TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
 }
 
-TEST_F(NestRulesTest, NobodyFightsAtANestWithoutThoseWithWhomHeWantedToGo)
+TEST_F(NestRulesTest, NobodyGoesToANestBeforeHeHasSeenWhoHasLeft)
 {
-    for (const char* name : {"王安", "李平"}) GoToNest(name);
-    Do([&] { Join().Player().Get<Heroes>().heroes[0].soldierList = {{20001, 300, 1}}; });
-    const int64_t room = OpenNestsRoom();
-    const auto comes = [&](const char* name)
-    { EXPECT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, ""), Skip(5); };
-    const auto leaves = [&](const char* name) { Join(name).Ask(C2F_QuitMestBossRoom{.roomId = room}); };
-    const auto begins = [&] { return Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error == 0; };
-    for (const bool isThere : {true, false})
-    {
-        Do([&] { Join("李平").Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
-        comes("李平");
-        Regroup("李平", 900);
-        Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-        isThere ? Regroup("李平", -900) : leaves("李平");
-        Skip(61);
-        EXPECT_TRUE(RunningBattles(server->realm).empty()) << "his leader would lose all his men";
-        leaves("李平");
-    }
-
-    EXPECT_NE(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room, .soldiers = 1350}).message, "")
-        << "most of those whom he has seen there are gone";
-    GoToNest("赵云");
-    comes("赵云"), comes("李平"), leaves("赵云");
-    EXPECT_FALSE(begins());
-    leaves("李平"), comes("李平");
-    EXPECT_TRUE(begins()) << "he goes with fewer, too";
+    const int64_t room = MeetAtNest();
+    const auto men = [this](const char* name)
+    { return HeadsIn(Join(name).Player().Get<Heroes>().heroes[0].soldierList); };
+    const int32_t seen = men("王安");
+    Regroup("王安", -seen / 2);
+    const auto comes = [&](int32_t soldiers)
+    { return Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room, .soldiers = soldiers}).error == 0; };
+    EXPECT_FALSE(comes(seen));
+    EXPECT_TRUE(comes(men("王安")));
+    const C2F_MestBossRoomBeginWar begin{.roomId = room, .soldiers = men("李平")};
+    Regroup("李平", -begin.soldiers / 2);
+    EXPECT_NE(Join().Ask(begin).error, 0);
 }
 } // namespace Server

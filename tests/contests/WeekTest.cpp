@@ -4,7 +4,6 @@
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CancelBattleground.h"
 #include "protocol/C2F_ChallengeApply.h"
-#include "protocol/C2F_ChallengeInfo.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DissolveUnion.h"
@@ -15,18 +14,14 @@
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
-#include "protocol/C2F_UsserArenaInfo.h"
-#include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
-#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AddBattleground.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CancelBattleground.h"
 #include "protocol/F2C_ChallengeApply.h"
-#include "protocol/F2C_ChallengeInfo.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DissolveUnion.h"
@@ -37,11 +32,8 @@
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
-#include "protocol/F2C_UsserArenaInfo.h"
-#include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/R2C_ArenaRankingList.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
-#include "protocol/W2C_StartReadyBattle.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Rankings.h"
@@ -306,7 +298,7 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
     EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "he has only beaten one man";
 }
 
-TEST_F(WeekTest, AnAccompliceWhoWouldFallToHisFriendBringsHimNoShare)
+TEST_F(WeekTest, AnAccompliceWhoFallsToHisFriendBringsHimNoShare)
 {
     constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &accomplice = RivalOf(lord, true);
@@ -324,7 +316,7 @@ TEST_F(WeekTest, AnAccompliceWhoWouldFallToHisFriendBringsHimNoShare)
     ASSERT_EQ(before.size(), 1u);
     Do([&] { accomplice.Player().Get<Heroes>().heroes[0].soldierList = {{20001, 500, 1}}; });
     storms(accomplice), Skip(300);
-    EXPECT_EQ(HeadsIn(accomplice.Player().Get<Heroes>().heroes[0].soldierList), 500);
+    EXPECT_LT(HeadsIn(accomplice.Player().Get<Heroes>().heroes[0].soldierList), 500);
     EXPECT_EQ(shares(), before);
 }
 

@@ -550,8 +550,30 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
             const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
             EXPECT_EQ(Join().Ask(flee).message, men == 150 ? "不能丢下同伴，要一起打到底。" : "");
             Skip(300);
-            if (men == 10) EXPECT_EQ(Hero("李平").soldierList[0].numble, 10) << "so few flee with him";
         }
+}
+
+TEST_F(RefereeTest, WhoDoesntDecideAloneHowAFightEndsLosesAFifthOfHisMenAtMost)
+{
+    constexpr int32_t strong = 56, own = 1, attacked = 2;
+    for (const auto& [type, camp, left] : {std::tuple(WarState::Monster, own, 0),
+                                           {WarState::Plunder, own, 0},
+                                           {WarState::Plunder, attacked, 120},
+                                           {WarState::Intercept, attacked, 120},
+                                           {WarState::NestBoss, own, 120},
+                                           {WarState::AttackMiracle, own, 120},
+                                           {WarState::AttackMiracle, attacked, 120}})
+    {
+        SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(type), camp));
+        Do([&] { Hero().soldierList = {{20001, 100, 1}, {20002, 50, 2}}, Hero().curHp = Hero().totalHp; });
+        Army foe = ArmyOfRow(WarState::Monster, strong);
+        foe.camp = 3 - camp;
+        for (auto& stack : foe.troops) stack.numble *= 9;
+        Open({.type = type, .armies = {ArmyOf("王安", camp), foe}});
+        Enter();
+        Skip(300);
+        EXPECT_EQ(HeadsIn(Hero().soldierList), left);
+    }
 }
 
 TEST_F(RefereeTest, WhoFightsBesideOthersCantHoldBack)

@@ -82,7 +82,7 @@ public:
     /// As a new player does; gives the last error.
     int32_t LogIn(const std::string& device)
     {
-        const R2C_Login realm = Ask(C2R_Login{.device = device, .version = loginVersion});
+        const R2C_Login realm = Ask(C2R_Login{.device = device, .localDevice = device, .version = loginVersion});
         if (realm.error != 0) return realm.error;
         const G2C_LoginGate gate = Ask(C2G_LoginGate{.key = realm.key});
         lord = gate.id;
@@ -415,6 +415,26 @@ TEST_F(StrangersTest, DontKeepOthersFromTheirPasswordsBySettingTheirsAllTheTime)
     Frames();
     EXPECT_EQ(other.Ask(C2F_SettingPassword{.password = "1234"}).message, "");
     Time::Use(nullptr);
+}
+
+TEST_F(StrangersTest, KeepNobodyBesideThemFromHisOwnLord)
+{
+    const int64_t id = Join().Player().id;
+    ASSERT_EQ(Join().Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    const auto comes = [this](int number)
+    {
+        auto line = std::make_unique<Stranger>(*server);
+        const std::string device = fmt::format("device {}", number);
+        EXPECT_EQ(line->LogIn(device), 0) << number;
+        return line;
+    };
+    std::vector<std::unique_ptr<Stranger>> crowd; // who name no lord
+    for (int number = 0; number < 20; ++number) crowd.push_back(comes(number));
+    const auto fits = [&](Stranger& line, const char* password)
+    { return line.Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0; };
+    for (int slip = 0; slip < 25; ++slip, Skip(13)) EXPECT_FALSE(fits(*crowd[0], "0000"));
+    EXPECT_FALSE(fits(*crowd[0], "1234"));
+    EXPECT_TRUE(fits(*comes(20), "1234"));
 }
 
 TEST_F(StrangersTest, GuessALordsPasswordTwentyTimesADay)

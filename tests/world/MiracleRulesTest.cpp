@@ -1,39 +1,29 @@
-#include "protocol/C2F_AllocationSoldiert.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
-#include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
-#include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_NationMiracleWarList.h"
-#include "protocol/C2F_OrientationHeroPos.h"
 #include "protocol/C2F_SlgMailDatas.h"
-#include "protocol/C2F_TroopDeploymentOrderHero.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/C2W_StartReadyBattle.h"
-#include "protocol/F2C_AllocationSoldiert.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
-#include "protocol/F2C_DischargeHeroSoldiert.h"
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_InformWorldBuildins.h"
-#include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_MomentBackCity.h"
 #include "protocol/F2C_NationMiracleWarList.h"
-#include "protocol/F2C_OrientationHeroPos.h"
 #include "protocol/F2C_SlgMailDatas.h"
-#include "protocol/F2C_TroopDeploymentOrderHero.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_SendShowTips.h"
@@ -62,7 +52,7 @@ protected:
                                       .cityId = miracle})
             .message;
     }
-    /// An assault that has begun, as nobody attacks who would lose.
+    /// An assault that has begun.
     void Lose(const char* lord)
     {
         Do(
@@ -159,48 +149,32 @@ TEST_F(MiracleRulesTest, WhoeverIsThereFirstWithAnArmyBeginsTheWar)
     }
 }
 
-TEST_F(MiracleRulesTest, WhoLeavesBeforeAnAssaultDoesntLeaveHisCompanionsToFightAlone)
+TEST_F(MiracleRulesTest, WhomHisCompanionsLeaveBeforeAnAssaultLosesNoArmy)
 {
-    for (const char* lord : {"王安", "李平", "赵云"})
+    for (const auto& [lord, men] : {std::pair("王安", 300), {"李平", 900}})
     {
-        Do([&, &each = Join(lord).Player()] { Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""); });
-        const int32_t men = std::string_view(lord) == "李平" ? 1 : 300;
-        Do([&] { Join(lord).Player().Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}}; });
+        Do(
+            [&, &each = Join(lord).Player()]
+            {
+                Enrich(each, 20), FoundUnion(each, std::string(lord) + "盟", ""),
+                    each.Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}};
+            });
         EXPECT_EQ(Attacks(lord), "");
     }
-    Skip(1);
-    // He has come with one man, and the others follow.
-    ASSERT_EQ(Join("李平").Ask(C2F_TroopDeploymentOrderHero{.heroId = HeroOf("李平").id}).message, "");
-    ASSERT_EQ(Join("李平")
-                  .Ask(C2F_AllocationSoldiert{.heroId = HeroOf("李平").id, .pos = 1, .proId = 20001, .num = 900})
-                  .message,
-              "");
     Do(
         [&, &newcomer = Join("张飞").Player()]
         {
-            newcomer.Get<Heroes>().heroes = {HeroOf("王安")};
+            newcomer.Get<Heroes>().heroes = {HeroOf("王安")},
             SetState(newcomer.Get<Heroes>().heroes[0], HeroState::InCityIdle);
         });
     EXPECT_NE(Attacks("张飞"), "") << "a crowd made up for it would take all miracles";
-    Leave("赵云");
-    Skip(598);
-    ASSERT_EQ(Join("李平").Ask(C2F_DischargeHeroSoldiert{.heroId = HeroOf("李平").id, .pos = 1, .num = 901}).message,
-              "");
-    Skip(2);
-    EXPECT_TRUE(RunningBattles(server->realm).empty());
-    EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = 1051}).heros.size(), 0u) << "the way is free for others";
-    Do(
-        [&, &late = Join("张飞").Player()]
-        {
-            Enrich(late, 45), FoundUnion(late, "蜀盟", "");
-            late.Get<Heroes>().heroes[0].soldierList[0].numble *= 9;
-            for (const char* lord : {"王安", "赵云"})
-                server->realm.FindByName(lord)->Get<Heroes>().heroes[0].soldierList = {{20001, 900, 1}};
-        });
-    EXPECT_EQ(Attacks("张飞"), "");
-    Skip(602);
+    Skip(590);
+    Join("李平").Ask(C2F_MomentBackCity{.heroId = HeroOf("李平").id});
+    Skip(20);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    EXPECT_GE(RunningBattles(server->realm)[0].armies.size(), 4u) << "they have waited for more";
+    Skip(300);
+    EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = 1051}).heros.size(), 0u) << "the way is free for others";
+    EXPECT_EQ(HeadsIn(HeroOf("王安").soldierList), 240);
 }
 
 TEST_F(MiracleRulesTest, AMiracleIsTakenByWhoFightsForItNotByWhoLooksOn)

@@ -90,9 +90,12 @@ struct Tries
 };
 struct TriedPasswords
 {
-    std::map<uint32_t, Tries> from; // right ones, too, as each takes long to try
-    // By lord and address, or a short one would be guessed within hours. His owner may try elsewhere meanwhile.
-    std::map<std::pair<int64_t, uint32_t>, Tries> wrong;
+    // By address and device, as whoever sits beside him may type nonsense all the time. Right ones, too: each takes
+    // long to try.
+    std::map<std::pair<uint32_t, std::string>, Tries> from;
+    // Also by lord, or a short one would be guessed within hours. Those of a whole address stand under `anyDevice`.
+    std::map<std::tuple<int64_t, uint32_t, std::string>, Tries> wrong;
+    static constexpr const char* anyDevice = "*";
 };
 
 std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
@@ -134,12 +137,15 @@ Player& AddTo(Realm& realm, const std::string& device)
     return player;
 }
 
-/// Those who have gone again without a lord don't count.
-void RequireFewNewcomers(Realm& realm, std::vector<Newcomers::Arrival>& latest)
+/// A crowd of made-up lords would fill the world. Who names none goes again, and may only want to play his own here.
+void RequireFewNewcomers(Realm& realm, std::vector<Newcomers::Arrival>& latest, bool isPassing)
 {
-    constexpr size_t mostInAnHour = 10;
+    constexpr ptrdiff_t mostWhoStay = 10, mostWhoPass = 50; // in an hour
     std::erase_if(latest, [&](const auto& one) { return one.time <= Now() - 3600 || !realm.Find(one.player); });
-    Require(latest.size() < mostInAnHour, "从你的网络来的新玩家太多了，请过一小时再来。");
+    const auto isLike = [&](const auto& one)
+    { return std::as_const(*realm.Find(one.player)).template Get<Account>().isPassing == isPassing; };
+    Require(std::ranges::count_if(latest, isLike) < (isPassing ? mostWhoPass : mostWhoStay),
+            "从你的网络来的新玩家太多了，请过一小时再来。");
 }
 
 /// He can't be opened now, and may have that device: his account or his profile would tell.
@@ -165,7 +171,7 @@ Player& PlayerOf(Visit& visit, const std::string& device)
     visit.isKickedOff = device.starts_with(keyMark);
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     auto* arrivals = visit.address ? &realm.Scratch<Newcomers>().from[*visit.address] : nullptr;
-    if (arrivals) RequireFewNewcomers(realm, *arrivals);
+    if (arrivals) RequireFewNewcomers(realm, *arrivals, true);
     Player& player = AddTo(realm, device);
     player.Get<Account>().isUsed = player.Get<Account>().isPassing = true;
     if (arrivals) arrivals->push_back({player.id, Now()});
@@ -195,7 +201,10 @@ void FindDevices(Realm& realm, const Opened&)
 
 void StayAsLord(Player& player, const Rename& rename)
 {
-    if (rename.kind == Renamed::Lord) player.Get<Account>().isPassing = false;
+    if (rename.kind != Renamed::Lord || !std::as_const(player).Get<Account>().isPassing) return;
+    for (auto& [address, latest] : player.realm.Scratch<Newcomers>().from)
+        if (FindIn(latest, &Newcomers::Arrival::player, player.id)) RequireFewNewcomers(player.realm, latest, false);
+    player.Get<Account>().isPassing = false;
 }
 
 struct NewcomerHasGone
@@ -320,7 +329,7 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
         EndKeys(each, own.openedBy);
         if (each.boundTo != own.device && each.boundTo != DigestOf(request.deviceId)) each.boundTo.clear();
         std::erase_if(player.realm.Scratch<TriedPasswords>().wrong,
-                      [&](const auto& tried) { return tried.first.first == account->id; });
+                      [&](const auto& tried) { return std::get<0>(tried.first) == account->id; });
     }
 }
 
@@ -338,15 +347,21 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
 {
     TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
     const uint32_t address = visit.address.value_or(0);
-    Tries& tried = all.from[address];
+    const std::string& device = visit.localDevice;
+    Tries& tried = all.from[{address, device}];
     tried.Limit(5, 60, "试得太多了，请过一分钟再试。");
     Player* player = visit.server.realm.Find(request.uid);
     const std::string password = player ? std::as_const(*player).Get<Account>().password : "";
-    Tries* wrong = password.empty() ? nullptr : &all.wrong[{request.uid, address}];
-    if (wrong) wrong->Limit(20, 86'400, "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
-    const bool fits = wrong && Password::FitsForStranger(visit.server.realm, request.password, password);
+    const bool isKnown = !password.empty();
+    const std::array limits{std::pair(device, 20), std::pair(std::string(TriedPasswords::anyDevice), 100)};
+    for (const auto& [of, most] : limits)
+        if (isKnown)
+            all.wrong[{request.uid, address, of}].Limit(
+                most, 86'400, "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
+    const bool fits = isKnown && Password::FitsForStranger(visit.server.realm, request.password, password);
     tried.times.push_back(Now());
-    if (wrong && !fits) wrong->times.push_back(Now());
+    for (const auto& [of, most] : limits)
+        if (isKnown && !fits) all.wrong[{request.uid, address, of}].times.push_back(Now());
     if (!fits) throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
     constexpr size_t mostKeys = 10;
     auto& keys = player->Get<Account>().keys;

@@ -13,12 +13,38 @@ namespace Server
 {
 namespace
 {
+bool IsAttacked(const Battle& battle, const Army& army)
+{
+    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
+    return army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
+}
+
+/// Of a troop. Who goes beside others, or is attacked, doesn't decide alone how it ends. Most of his fallen are only
+/// wounded and come back, or others could lead a whole army to its end.
+int32_t LostOf(const Combat& combat, const Fighter& troop)
+{
+    constexpr int64_t mostLost = 5; // a fifth of an army
+    const Battle& battle = combat.battle;
+    const Army& army = battle.armies[troop.army];
+    const bool isShared = battle.type == WarState::NestBoss || battle.type == WarState::AttackMiracle;
+    if (army.hero == 0 || army.isDouble || !(isShared || IsAttacked(battle, army))) return troop.Fallen();
+    int64_t came = 0, fallen = 0;
+    for (const Fighter& one : combat.fighters)
+    {
+        if (one.army != troop.army || one.kind != Fighter::Troop) continue;
+        came += one.Heads() + one.Fallen();
+        fallen += one.Fallen();
+    }
+    return static_cast<int32_t>(troop.Fallen() * std::min(fallen, came / mostLost) / std::max<int64_t>(fallen, 1));
+}
+
 std::vector<ZModel::HeroSoldier> Survivors(const Combat& combat, size_t army)
 {
     std::vector<ZModel::HeroSoldier> troops;
     for (const Fighter& fighter : combat.fighters)
         if (fighter.army == army && fighter.kind == Fighter::Troop)
-            troops.push_back({fighter.proId, fighter.Heads(), static_cast<int32_t>(fighter.source)});
+            troops.push_back({fighter.proId, fighter.Heads() + fighter.Fallen() - LostOf(combat, fighter),
+                              static_cast<int32_t>(fighter.source)});
     return troops;
 }
 
@@ -27,7 +53,7 @@ int32_t FallenOf(const Combat& combat, size_t army)
 {
     int32_t fallen = 0;
     for (const Fighter& fighter : combat.fighters)
-        if (LeavesWounds(combat.battle.type) && fighter.army == army) fallen += fighter.Fallen();
+        if (LeavesWounds(combat.battle.type) && fighter.army == army) fallen += LostOf(combat, fighter);
     return fallen;
 }
 
@@ -55,7 +81,7 @@ void Suffer(Player& lord, auto* who, const Fighter& fighter)
     }
 }
 
-void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
+void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter, int32_t fallen)
 {
     if (fighter.kind == Fighter::Hero) return Suffer(lord, &hero, fighter);
     if (fighter.kind == Fighter::Beast)
@@ -67,7 +93,7 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
     }
     auto* stack = FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, fighter.source);
     if (!stack) return;
-    const int32_t lost = std::min(fighter.Fallen(), stack->numble);
+    const int32_t lost = std::min(fallen, stack->numble);
     stack->numble -= lost;
     FallWithHero(lord, stack->soldierId, lost);
     if (!IsDelegated(lord, Chore::Refill)) return;
@@ -80,10 +106,8 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
 /// Whom another lord attacks loses only men whom he comes to lead, or he would do better to be away.
 bool BearsLosses(const Battle& battle, const Army& army)
 {
-    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
-    const bool isAttacked = army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
     return LeavesWounds(battle.type) && !army.isDouble &&
-           (!isAttacked || std::ranges::count(battle.leaders, army.lord) > 0);
+           (!IsAttacked(battle, army) || std::ranges::count(battle.leaders, army.lord) > 0);
 }
 
 S2C_GetSLGEventDataMsg Disband(const Combat& combat)
@@ -109,7 +133,7 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         if (!BearsLosses(battle, army)) continue;
         entry.fallen = FallenOf(combat, index);
         for (const Fighter& fighter : combat.fighters)
-            if (fighter.army == index) TakeLosses(*lord, *hero, fighter);
+            if (fighter.army == index) TakeLosses(*lord, *hero, fighter, LostOf(combat, fighter));
     }
     return details;
 }

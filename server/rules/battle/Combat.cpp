@@ -328,22 +328,6 @@ void Combat::Rise(Fighter& fighter)
     for (const auto& [lord, watcher] : watchers) Announce(fighter, *realm.Find(lord));
 }
 
-void Combat::Flee(const Fighter& fighter)
-{
-    const int64_t own = LordOf(fighter);
-    const bool hasCompanions = CompanyOf(fighter).others > 0;
-    Battle rest = battle;
-    std::erase_if(rest.armies, [&](const Army& army) { return army.lord == own; });
-    const std::set<int64_t> weak = hasCompanions ? WhoWouldSuffer(realm, rest, fighter.camp) : std::set<int64_t>();
-    std::set<size_t> armies{fighter.army};
-    for (const Fighter& one : fighters)
-    {
-        if (!hasCompanions || one.camp != fighter.camp || !BearsLosses(battle, battle.armies[one.army])) continue;
-        if (LordOf(one) == own || (weak.contains(LordOf(one)) && !IsHosts(one))) armies.insert(one.army);
-    }
-    for (const size_t army : armies) Withdraw(army);
-}
-
 void Combat::Withdraw(size_t army)
 {
     std::vector<const Fighter*> gone;

@@ -134,8 +134,6 @@ public:
     void Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target);
     void Heal(Fighter& fighter, int32_t hp, int32_t mp);
     void Withdraw(size_t army);
-    /// Of the few who have come along, those go, too, who would fall without him. Whose city it is stays.
-    void Flee(const Fighter& fighter);
     void TakeFlag(const Fighter& fighter, size_t flag); ///< (Flags.cpp)
 
     // ---- Telling

@@ -134,7 +134,7 @@ void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUs
     readyAt = Now() + row.cd;
     reply = {.heroId = request.heroId, .id = request.id, .num = --stack.num, .endTime = readyAt};
     std::erase_if(carried, [](const ZModel::ConsItem& each) { return each.num <= 0; });
-    if (row.use_type == escape) return combat.Flee(fighter);
+    if (row.use_type == escape) return combat.Withdraw(fighter.army);
     combat.Heal(fighter, gainedLife, gainedMana);
     combat.Tell(W2C_InformHeroUseHpMpEffect{.entityId = fighter.id, .state = gainedLife > 0 ? 1 : 2});
 }

@@ -121,7 +121,7 @@ void Invite(Player& player, const Battle& battle, const Army& army)
     player.Tell(notice);
     const bool isAttacked = LeavesWounds(battle.type) && !BearsLosses(battle, army); // until he comes
     if (isAttacked)
-        player.Tell(G2C_SendShowTips{.content = "您不去指挥，部队照样防守，没有伤亡；去指挥，阵亡的就没有了。"});
+        player.Tell(G2C_SendShowTips{.content = "您不去指挥，部队照样防守，没有伤亡；去指挥，最多损失五分之一。"});
 }
 
 void Leave(Player& player)
@@ -378,33 +378,6 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     Schedule(realm, battle.start + battle.seconds, BattleTimeIsUp{battle.key});
     realm.KeepBeating();
     return realm.Get<Battles>().running.emplace_back(std::move(battle)).key;
-}
-
-std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle, int32_t camp)
-{
-    LeaveOutTheSmallest(realm, battle.armies, 0);
-    battle.start = Now();
-    std::set<int64_t> lords;
-    // Chance decides between equals, but hardly between crowds, for whose rehearsals everybody else has to wait.
-    constexpr size_t crowd = 150;
-    for (size_t times = 0, most = 3; times < most; ++times)
-    {
-        Combat rehearsal(realm, battle);
-        if (rehearsal.fighters.size() > crowd) most = 1;
-        std::map<int64_t, int64_t> before, left;
-        const auto count = [&](std::map<int64_t, int64_t>& heads)
-        {
-            for (const Fighter& one : rehearsal.fighters)
-                if (one.camp == camp) heads[rehearsal.LordOf(one)] += one.IsUp() ? one.Heads() : 0;
-        };
-        count(before);
-        rehearsal.RunUntil((battle.start + battle.seconds) * 1000);
-        count(left);
-        const bool isLost = (rehearsal.winner == 1) != (camp == 1); // who holds out has won
-        for (const auto& [lord, heads] : before)
-            if (isLost || 2 * left[lord] < heads) lords.insert(lord);
-    }
-    return lords;
 }
 
 Army ArmyOfRow(WarState type, int32_t monId)

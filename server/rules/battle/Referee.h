@@ -91,19 +91,11 @@ bool IsAnsweredElsewhere(Player& player, const Request& request, typename Reques
 
 /// Whether that army's wounds and fallen last beyond the battle.
 bool BearsLosses(const Battle& battle, const Army& army);
-/// Whether somebody with so many soldiers, who counted on `agreed` of others, has lost a tenth of the whole army. He
-/// may have been lured there by who then stays away.
-inline bool IsLeftAlone(int64_t own, int64_t agreed, int64_t left)
-{
-    return left < agreed && 10 * (agreed - left) >= own + agreed;
-}
 const std::vector<Battle>& RunningBattles(Realm& realm);
 /// Himself, not only his likeness.
 bool IsInBattle(Player& player, int64_t hero);
 /// Gives its key. Refuses a hero who is in a battle already.
 int64_t OpenBattle(Realm& realm, Battle battle);
-/// Of a camp, if nobody came to lead its men: who might lose half of his. All of them where it might lose.
-std::set<int64_t> WhoWouldSuffer(Realm& realm, Battle battle, int32_t camp = 1);
 /// The troops that the client shows for that kind of battle and row.
 Army ArmyOfRow(WarState type, int32_t monId);
 } // namespace Server

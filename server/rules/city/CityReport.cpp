@@ -10,6 +10,7 @@
 #include "protocol/F2C_SendCityWarEndData.h"
 #include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
 #include "server/Rules.h"
+#include "server/rules/city/Soldiers.h"
 #include "server/rules/social/Friends.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/world/Mercy.h"
@@ -102,7 +103,7 @@ int32_t OwnKindOf(int32_t soldierId)
     return own.contains(soldierId) ? own.at(soldierId) : soldierId;
 }
 
-/// No more fall than stood there, nor than an army can kill in the time.
+/// No more fall than stood there, nor than his soldiers can kill in the time, one each.
 void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
 {
     constexpr int64_t mostASecond = 5;
@@ -110,7 +111,7 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     Require(request.uid != 0 && std::exchange(own.besieged, 0) == request.uid);
     Player& defender = Need(player.realm.Find(request.uid));
     CityReport& city = defender.Get<CityReport>();
-    int64_t most = std::min(mostASecond * (Now() - own.since), MostToFall(city));
+    int64_t most = std::min({mostASecond * (Now() - own.since), MostToFall(city), SoldiersOf(player)});
     C2F_SendCityWarSoldier notice;
     for (const auto& loss : request.soldiers)
     {

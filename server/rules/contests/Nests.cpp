@@ -52,11 +52,9 @@ struct NestRoom
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
     std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
     std::map<int64_t, int64_t> sentOut;  // lords, by the leader, and when
-    std::map<int64_t, int64_t> since;    // when each lord has come first
-    std::map<int64_t, int64_t> company;  // with how many soldiers of others each lord has agreed to go
     bool isAuto = false, isAtWar = false;
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, since, company, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -156,37 +154,22 @@ void ShowWaiting(Player& player, const C2F_MestBossBackHeros& request, F2C_MestB
 
 // ---- Rooms
 
-/// His own soldiers, or those of others, as they were when they came.
-int64_t SoldiersIn(const NestRoom& room, int64_t lord, bool isOwn)
+/// His own soldiers there, or those of others.
+int64_t SoldiersIn(Realm& realm, const NestRoom& room, int64_t lord, bool isOwn)
 {
     int64_t soldiers = 0;
     for (const Army& army : room.members)
-        if ((army.lord == lord) == isOwn) soldiers += ValueIn(room.soldiers, army.hero);
+        if ((army.lord == lord) == isOwn) soldiers += HeadsIn(Need(FindHero(realm, army)).soldierList);
     return soldiers;
 }
-int64_t CompanyOf(const NestRoom& room, int64_t lord) { return SoldiersIn(room, lord, false); }
 
-bool HasCompany(const NestRoom& room, int64_t lord)
+/// Some may have gone while he made up his mind, so he names how many soldiers of others he has seen. A tenth of the
+/// whole army may be missing.
+void Agree(Realm& realm, const NestRoom& room, int64_t lord, int64_t seen)
 {
-    return !IsLeftAlone(SoldiersIn(room, lord, true), ValueIn(room.company, lord), CompanyOf(room, lord));
-}
-
-/// Some may have gone while he made up his mind, so he names how many soldiers of others he has seen.
-void Agree(NestRoom& room, int64_t lord, int64_t seen)
-{
-    Require(!IsLeftAlone(SoldiersIn(room, lord, true), seen, CompanyOf(room, lord)),
+    const int64_t gone = seen - SoldiersIn(realm, room, lord, false);
+    Require(gone <= 0 || 10 * gone < seen + SoldiersIn(realm, room, lord, true),
             "房间里刚走了不少士兵，请看清还有谁在。");
-    room.company[lord] = CompanyOf(room, lord);
-}
-
-/// Whoever is left with fewer decides anew; its leader names them as he begins.
-void TellOfLoss(Realm& realm, NestRoom& room)
-{
-    std::set<int64_t> lonely;
-    for (const Army& army : room.members)
-        if (army.lord != room.members.front().lord && !HasCompany(room, army.lord)) lonely.insert(army.lord);
-    for (const int64_t lord : lonely)
-        Inform(Need(realm.Find(lord)), "巢穴", "巢穴的房间里走了不少士兵。你还想去的话，请退出房间再加入。");
 }
 
 void NoteTroops(NestRoom& room, const ZModel::HeroData& hero)
@@ -197,12 +180,7 @@ void NoteTroops(NestRoom& room, const ZModel::HeroData& hero)
 void RecountTroops(Player& player, const Regrouped& change)
 {
     for (NestRoom& room : AllRooms(player.realm))
-        if (FindIn(room.members, &Army::hero, change.hero.id))
-        {
-            const bool isLess = HeadsIn(change.hero.soldierList) < ValueIn(room.soldiers, change.hero.id);
-            NoteTroops(room, change.hero);
-            if (isLess) TellOfLoss(player.realm, room);
-        }
+        if (FindIn(room.members, &Army::hero, change.hero.id)) NoteTroops(room, change.hero);
 }
 
 /// The first of his heroes who waits at the nest.
@@ -214,8 +192,6 @@ void TakeSeat(Player& player, NestRoom& room)
     SetState(*hero, HeroState::NestBossRoom);
     room.members.push_back({.lord = player.id, .hero = hero->id});
     NoteTroops(room, *hero);
-    room.since.try_emplace(player.id, Now());
-    room.company[player.id] = CompanyOf(room, player.id);
 }
 
 void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
@@ -262,7 +238,7 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
             "房间密码错误。");
-    Agree(room, player.id, request.soldiers);
+    Agree(player.realm, room, player.id, request.soldiers);
     TakeSeat(player, room);
 }
 
@@ -294,8 +270,6 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     std::erase_if(room.members, isNamed);
     if (isDisbanded)
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
-    else
-        TellOfLoss(player.realm, room);
 }
 
 /// Of heroes whose files were lost while the server was down: who is next leads then. And at a nest that the tables
@@ -319,13 +293,6 @@ void ClearSeats(Realm& realm, const Opened&)
 
 // ---- The fight
 
-/// All heroes there, or one lord's.
-bool HasRested(Realm& realm, const NestRoom& room, std::optional<int64_t> lord = {})
-{
-    return std::ranges::all_of(room.members, [&](const Army& army)
-                               { return army.lord != lord.value_or(army.lord) || RestEnd(realm, army.hero) == 0; });
-}
-
 /// He has lost half of his health, or of the soldiers with whom he has come.
 bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
 {
@@ -333,71 +300,32 @@ bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
     const int32_t left = HeadsIn(hero.soldierList) - ValueIn(room.replaced, hero.id);
     return 2 * hero.curHp < hero.totalHp || left < ValueIn(room.soldiers, hero.id) / 2;
 }
-const Army* FindWorn(Realm& realm, const NestRoom& room)
-{
-    const auto worn = std::ranges::find_if(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
-    return worn == room.members.end() ? nullptr : &*worn;
-}
 
-/// Each fight takes one from each hero's lord.
-bool HaveHunts(Realm& realm, const NestRoom& room)
-{
-    std::map<int64_t, int32_t> hunts;
-    for (const Army& army : room.members) ++hunts[army.lord];
-    return std::ranges::all_of(hunts, [&](const auto& lord)
-                               { return HuntsLeft(Need(realm.Find(lord.first))) >= lord.second; });
-}
-
-/// Who comes with hardly any men would leave the fight to his companions'.
-bool LeadsEnough(Realm& realm, const NestRoom& room)
-{
-    int64_t own = 0, most = 0;
-    for (const Army& army : room.members)
-    {
-        const int32_t soldiers = HeadsIn(Need(FindHero(realm, army)).soldierList);
-        army.lord == room.members.front().lord ? own += soldiers : most = std::max<int64_t>(most, soldiers);
-    }
-    return 4 * own >= most;
-}
-
-/// Who has just come sees with whom he would go, and can leave again. Coming once more puts nothing off.
-bool HaveSeenEachOther(const NestRoom& room)
-{
-    const auto hasSeen = [&](const Army& army)
-    { return army.lord == room.members.front().lord || HadTimeToSee(ValueIn(room.since, army.lord)); };
-    return std::ranges::all_of(room.members, hasSeen);
-}
-
-/// Why its heroes can't fight together now; none when they can.
-const char* Objection(Realm& realm, const NestRoom& room)
+/// Why he can't go along now; none when he can. Another's troops aren't the leader's to lose, nor to be left to fight
+/// alone when he has taken his own away.
+const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
 {
     const int64_t leader = room.members.front().lord;
-    const auto staysForCompany = [&](const Army& army) { return HasCompany(room, army.lord); };
-    if (!std::ranges::all_of(room.members, staysForCompany))
-        return "房间里走了不少士兵，同伴要退出再加入，才算还想去。";
-    if (!HaveSeenEachOther(room)) return "同伴刚到，过几秒再开战，让他看清同去的有谁。";
-    if (!HasRested(realm, room)) return "还有英雄在休整。";
-    // Another's troops aren't the leader's to lose, nor to be left to fight alone when he has taken his own away.
-    const Army* worn = FindWorn(realm, room);
-    if (worn && std::ranges::any_of(room.members, [&](const Army& army) { return army.lord != leader; }))
-        return worn->lord == leader ? "您的英雄受了重伤或士兵折损过半，有同伴时要先恢复。"
-                                    : "同伴的英雄受了重伤，先请他离开或疗伤。";
-    if (!LeadsEnough(realm, room)) return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
-    return HaveHunts(realm, room) ? nullptr : "巢穴房间里有人今天的次数已用完。";
-}
-
-Battle BattleOf(const NestRoom& room)
-{
-    Battle battle{.type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .subject = room.id};
-    battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
-    return battle;
+    const bool isLeaders = army.lord == leader;
+    const auto isHis = [&](const Army& other) { return other.lord == army.lord; };
+    const auto place = std::ranges::find(room.members, army.hero, &Army::hero); // each of his heroes takes a hunt
+    if (RestEnd(realm, army.hero) != 0) return "还有英雄在休整。";
+    if (IsWorn(realm, room, army) && (room.isAuto || !std::ranges::all_of(room.members, isHis)))
+        return isLeaders ? "您的英雄受了重伤或士兵折损过半，要先恢复。" : "同伴的英雄受了重伤，先请他离开或疗伤。";
+    if (!isLeaders && 4 * SoldiersIn(realm, room, leader, true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
+        return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
+    if (HuntsLeft(Need(realm.Find(army.lord))) <= std::count_if(room.members.begin(), place, isHis))
+        return "巢穴房间里有人今天的次数已用完。";
+    return nullptr;
 }
 
 void Storm(Realm& realm, NestRoom& room)
 {
     for (const Army& army : room.members) TakeHunt(Need(realm.Find(army.lord)));
     room.isAtWar = true;
-    OpenBattle(realm, BattleOf(room));
+    Battle battle{.type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .subject = room.id};
+    battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
+    OpenBattle(realm, std::move(battle));
 }
 
 void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestBossRoomBeginWar&)
@@ -407,12 +335,9 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
-    Agree(room, player.id, request.soldiers);
-    if (const char* objection = Objection(player.realm, room)) Refuse(objection);
-    // Soldiers of another kind may have taken the place of those whom a companion has seen.
-    if (CompanyOf(room, player.id) > 0)
-        for (const int64_t lord : WhoWouldSuffer(player.realm, BattleOf(room)))
-            Require(lord == player.id, "同伴会损失过半。多带些兵，或者由他当房主。");
+    Agree(player.realm, room, player.id, request.soldiers);
+    for (const Army& army : room.members)
+        if (const char* objection = Objection(player.realm, room, army)) Refuse(objection);
     Storm(player.realm, room);
 }
 
@@ -450,64 +375,28 @@ void EndWar(Realm& realm, const BattleEnded& end)
         Report(Need(realm.Find(lord)), EventState::NestBoss, end.OutcomeFor(1), nest.name, report,
                end.IsWatchedBy(lord));
     if (end.winner != 1) return BreakUp(realm, *room);
-    if (room->isAuto && FindWorn(realm, *room))
+    const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
+    if (room->isAuto && std::ranges::any_of(room->members, isWorn))
         Inform(Need(realm.Find(room->members.front().lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
-/// Companions who can't go along. Anybody may join, and would stop a room that
-/// fights by itself for the night.
-void LeaveBehind(Realm& realm, NestRoom& room, const std::set<int64_t>& weak = {})
-{
-    const int64_t leader = room.members.front().lord, own = SoldiersIn(room, leader, true);
-    std::map<int64_t, int32_t> hunts;
-    const auto isLeft = [&](const Army& army)
-    {
-        Player& lord = Need(realm.Find(army.lord));
-        ZModel::HeroData& hero = Need(FindHero(realm, army));
-        const bool isFit = RestEnd(realm, hero.id) == 0 && !IsWorn(realm, room, army) &&
-                           HeadsIn(hero.soldierList) <= 4 * own && !weak.contains(lord.id);
-        if (army.lord == leader || (isFit && ++hunts[lord.id] <= HuntsLeft(lord))) return false;
-        SetState(hero, HeroState::MassNestBoss);
-        Inform(lord, "巢穴", Filled("{0}去不了，留在了巢穴外。", {hero.name}));
-        return true;
-    };
-    std::erase_if(room.members, isLeft);
-}
-
+/// Anybody may join, so companions who can't go along stay behind, or they would stop it for the night.
 void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
+    std::vector<Army> late;
+    for (const Army& army : room->members)
+        if (Objection(realm, *room, army)) late.push_back(army);
     const int64_t leader = room->members.front().lord;
-    if (!HasRested(realm, *room, leader)) return ScheduleIn(realm, 60, due);
-    const auto latest = [&] // of his companions; none: he is alone
+    if (FindIn(late, &Army::lord, leader)) return ScheduleIn(realm, 60, due);
+    for (const Army& army : late)
     {
-        std::set<int64_t> lords;
-        for (const Army& army : room->members)
-            if (army.lord != leader) lords = {army.lord};
-        return lords;
-    };
-    LeaveBehind(realm, *room);
-    if (FindWorn(realm, *room)) return ScheduleIn(realm, 60, due); // his own
-    const auto isHeldUp = [&]                                      // not by who is missing: the fight is rehearsed
-    {
-        for (const Army& army : room->members) room->company[army.lord] = CompanyOf(*room, army.lord);
-        return Objection(realm, *room) != nullptr;
-    };
-    while (isHeldUp())
-    {
-        if (latest().empty()) return ScheduleIn(realm, 60, due);
-        LeaveBehind(realm, *room, latest());
-    }
-    for (std::set<int64_t> weak; !(weak = WhoWouldSuffer(realm, BattleOf(*room))).empty();)
-    {
-        if (latest().empty())
-        {
-            room->isAuto = false;
-            return Inform(Need(realm.Find(leader)), "巢穴", "以现在的兵力打不过这个巢穴，自动讨伐停了下来。");
-        }
-        LeaveBehind(realm, *room, weak.contains(leader) ? latest() : weak); // he may win without them
+        ZModel::HeroData& hero = Need(FindHero(realm, army));
+        SetState(hero, HeroState::MassNestBoss);
+        Inform(Need(realm.Find(army.lord)), "巢穴", Filled("{0}去不了，留在了巢穴外。", {hero.name}));
+        std::erase_if(room->members, [&](const Army& each) { return each.hero == army.hero; });
     }
     Storm(realm, *room);
 }
@@ -536,7 +425,6 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room));
     reply.isAuto = room.isAuto = request.isAuto;
-    room.company[player.id] = CompanyOf(room, player.id);
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }
 

@@ -1,6 +1,5 @@
 #include "server/rules/world/MiracleWar.h"
 
-#include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Mercy.h"
 
@@ -17,28 +16,6 @@ int64_t SoldiersIn(const Side& side, const std::optional<std::string>& unionName
     for (const auto& [lord, troops] : side)
         if (troops.unionName == unionName.value_or(troops.unionName)) all += troops.soldiers;
     return all;
-}
-
-int64_t FallenIn(const Side& side)
-{
-    int64_t all = 0;
-    for (const auto& [lord, troops] : side) all += troops.fallen;
-    return all;
-}
-
-/// Soldiers count as far as foes fell: else an accomplice with one man, or with many who flee, could raise what his
-/// friends get. The first to take a miracle in that week may find it empty.
-void NoteFeats(MiracleWar& war, const Side& side, int64_t fallenFoes, bool isFirst)
-{
-    const int64_t all = SoldiersIn(side), counted = isFirst ? all : std::min(all, fallenFoes);
-    for (const auto& [lord, troops] : side)
-    {
-        const std::string& own = troops.unionName;
-        if (SoldiersIn(side, own) * counted < fewestInAWar * all || troops.soldiers == 0) continue;
-        (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] +=
-            static_cast<int32_t>(troops.soldiers * counted / all);
-        if (war.taken.try_emplace(own).second) war.since[own] = Now();
-    }
 }
 
 /// What he has done elsewhere gives him no share in what his new union has won.
@@ -76,25 +53,28 @@ std::string TakerOf(const Side& attackers, std::string challenger)
     return challenger;
 }
 
-void NoteFight(Realm& realm, int32_t miracle, const std::array<Side, 2>& sides, const std::optional<std::string>& taker,
-               const S2C_GetSLGEventDataMsg& details)
+void NoteFight(Realm& realm, int32_t miracle, const Side& attackers, const std::string& taker)
 {
-    const auto& [attackers, defenders] = sides;
     MiracleWar& war = realm.Get<MiracleWar>();
     auto& takers = war.takers[miracle];
     auto& victors = war.victors[miracle];
     int64_t fresh = 0; // soldiers of who has neither taken it before nor was made up for it
     for (const auto& [lord, troops] : attackers)
     {
-        if (!taker || troops.unionName != *taker || std::ranges::count(victors, lord->id) > 0) continue;
+        if (troops.unionName != taker || std::ranges::count(victors, lord->id) > 0) continue;
         victors.push_back(lord->id);
         if (!HasJustCome(*lord)) fresh += troops.soldiers;
     }
-    const bool isFirst = fresh >= fewestInAWar && std::ranges::count(takers, *taker) == 0;
-    if (isFirst) takers.push_back(*taker), ++war.taken[*taker], war.since[*taker] = Now();
-    int64_t guards = 0;
-    for (const auto& army : details.monDatas) guards += army.fallen;
-    if (taker) NoteFeats(war, attackers, FallenIn(defenders) + guards, isFirst); // others may come again and again
-    NoteFeats(war, defenders, FallenIn(attackers), false);
+    if (fresh < fewestInAWar || std::ranges::count(takers, taker) > 0) return;
+    takers.push_back(taker), ++war.taken[taker], war.since[taker] = Now();
+    // What else happens there counts for nobody: accomplices who fall, or are beaten, would raise their friends'
+    // shares.
+    for (const auto& [lord, troops] : attackers)
+    {
+        const std::string& own = troops.unionName;
+        if (SoldiersIn(attackers, own) < fewestInAWar || troops.soldiers == 0) continue;
+        (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] += troops.soldiers;
+        if (war.taken.try_emplace(own).second) war.since[own] = Now();
+    }
 }
 } // namespace Server

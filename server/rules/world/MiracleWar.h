@@ -2,10 +2,6 @@
 
 #include "server/Rules.h"
 
-#include <array>
-
-struct S2C_GetSLGEventDataMsg;
-
 namespace Server
 {
 /// Of the realm: what unions have done for miracles this week. Their prizes go by it.
@@ -27,9 +23,9 @@ inline constexpr int64_t fewestInAWar = 100;
 
 struct Troops
 {
-    std::string unionName;            // for which they fight
-    int32_t soldiers = 0, fallen = 0; // likenesses don't fall
-    int32_t sent = 0;                 // soldiers, if they have fought at all
+    std::string unionName; // for which they fight
+    int32_t soldiers = 0;
+    int32_t sent = 0; // soldiers, if they have fought at all
     int64_t damage = 0;
 };
 using Side = std::map<Player*, Troops>; // in a fight: what each lord has sent
@@ -38,7 +34,6 @@ using Side = std::map<Player*, Troops>; // in a fight: what each lord has sent
 void CountFighters(Side& side);
 /// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
 std::string TakerOf(const Side& attackers, std::string challenger);
-/// A fight of attackers against defenders. Without a taker it has held out.
-void NoteFight(Realm& realm, int32_t miracle, const std::array<Side, 2>& sides, const std::optional<std::string>& taker,
-               const S2C_GetSLGEventDataMsg& details);
+/// That union has taken it.
+void NoteFight(Realm& realm, int32_t miracle, const Side& attackers, const std::string& taker);
 } // namespace Server

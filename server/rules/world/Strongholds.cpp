@@ -239,7 +239,6 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                         Troops& troops = sides[defends].try_emplace(&lord, UnionServed(hold, lord)).first->second;
                         troops.soldiers += SoldiersLed(hero, details);
                         troops.damage += ValueIn(damage, hero.id);
-                        if (entry) troops.fallen += entry->fallen;
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (Side& side : sides) CountFighters(side);
@@ -255,7 +254,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         }
     std::optional<std::string> taker;
     if (isTaken) taker = TakerOf(sides[false], hold.challenger);
-    if (site.type == kMiracle) NoteFight(realm, site.ID32(), sides, taker, details);
+    if (site.type == kMiracle && taker) NoteFight(realm, site.ID32(), sides[false], *taker);
     if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
     hold = {.nation = isTaken ? hold.attacker : hold.nation,
             .attacker = hold.attacker,
@@ -267,35 +266,6 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
-bool HasAttackers(const Battle& battle) { return FindIn(battle.armies, &Army::camp, 1) != nullptr; }
-
-/// Whatever has become of those with whom he wanted to go, nobody's army falls there: who would lose too many waits for
-/// more of his nation. Others can't keep who wins alone from it by coming along.
-void LeaveOutWhoWouldSuffer(Realm& realm, Battle& battle, const std::map<int64_t, int64_t>& sent)
-{
-    const std::vector<Army> all = battle.armies;
-    const auto leaveOut = [&](auto isOut)
-    { std::erase_if(battle.armies, [&](const Army& army) { return army.camp == 1 && isOut(army.lord); }); };
-    constexpr size_t mostTries = 3; // everybody else waits for the answer
-    for (size_t tries = 0; tries < mostTries && HasAttackers(battle); ++tries)
-    {
-        const std::set<int64_t> lords = WhoWouldSuffer(realm, battle);
-        if (lords.empty()) return;
-        leaveOut([&](int64_t lord) { return lords.contains(lord); });
-    }
-    std::vector<std::pair<int64_t, int64_t>> bySize; // soldiers and lord, the most first
-    for (const auto& [lord, soldiers] : sent) bySize.emplace_back(soldiers, lord);
-    std::ranges::sort(bySize, std::greater());
-    bySize.resize(std::min(bySize.size(), mostTries));
-    for (const auto& [soldiers, own] : bySize)
-    {
-        battle.armies = all;
-        leaveOut([own](int64_t lord) { return lord != own; });
-        if (WhoWouldSuffer(realm, battle).empty()) return;
-    }
-    leaveOut([](int64_t) { return true; });
-}
-
 /// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
 void Storm(Realm& realm, const Assault& due)
 {
@@ -303,7 +273,6 @@ void Storm(Realm& realm, const Assault& due)
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
-    std::map<int64_t, int64_t> sent; // soldiers, to take it, by lord
     for (const bool defends : {false, true})
         EachFighter(
             realm, site, defends,
@@ -312,20 +281,10 @@ void Storm(Realm& realm, const Assault& due)
                 battle.armies.push_back(
                     {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
                 ++sizes[defends];
-                if (!defends) sent[lord.id] += HeadsIn(hero.soldierList);
             });
     if (AttackersOf(realm, site, 0) < fewestInAWar) EndIdleWar(realm, site);
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
-    LeaveOutWhoWouldSuffer(realm, battle, sent);
-    std::set<Player*> waiting;
-    EachFighter(realm, site, false,
-                [&](Player& lord, const auto& hero)
-                {
-                    if (!FindIn(battle.armies, &Army::hero, hero.id)) waiting.insert(&lord);
-                });
-    for (Player* lord : waiting)
-        Inform(*lord, "宣战", Filled("{0}的守军太强，你的英雄没有进攻，在那里等援军。", {Translated(site.name)}));
-    HasAttackers(battle) ? void(OpenBattle(realm, std::move(battle))) : PassOn(realm, site);
+    OpenBattle(realm, std::move(battle));
 }
 
 void EndStorm(Realm& realm, const BattleEnded& end)

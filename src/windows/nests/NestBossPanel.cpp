@@ -109,7 +109,8 @@ class NestBossPanel final : public HotfixComponent
         if (room.isWar) return Offers::Tip("战斗已经开始，打完才能再开战。");
         C2F_MestBossRoomBeginWar request{.roomId = room.roomId, .x = proid, .y = proid};
         for (const ZModel::MestBossRoomInfo& hero : room.members) request.heroes.push_back(hero.heroId);
-        const auto begin = [=, this] { AskWithCompanions(room, "同去的有{0}。开战吗？", request); };
+        const auto begin = [=, this]
+        { AskWithCompanions(room, "同去的有{0}。每支部队最多损失五分之一。开战吗？", request); };
         AskToFight(this, request.heroes.empty() ? 0 : request.heroes.front(), begin, true);
     }
 
@@ -120,7 +121,7 @@ class NestBossPanel final : public HotfixComponent
         if (room.isPassword)
             return Open("UIPanel/QPH/MestBossRoomPasswordPanel",
                         {1, room.roomId, proid, proid, SoldiersOfOthers(room)});
-        AskWithCompanions(room, "同去的有{0}。加入吗？",
+        AskWithCompanions(room, "同去的有{0}。每支部队最多损失五分之一。加入吗？",
                           C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid});
     }
 

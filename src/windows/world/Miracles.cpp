@@ -191,7 +191,7 @@ class MiracleMassPanel final : public HotfixComponent
         const auto enter = [id = cityPro->ID32()] { FightScreen::Enter({.miracle = id}); };
         if (!isDefence) return enter();
         HintData::Ask(
-            this, {.describe = Say("您不去指挥，部队照样防守，没有伤亡；去指挥，阵亡的就没有了。"), .mConfirm = enter});
+            this, {.describe = Say("您不去指挥，部队照样防守，没有伤亡；去指挥，最多损失五分之一。"), .mConfirm = enter});
     }
 
     const City_TradeProperty* cityPro = nullptr;
