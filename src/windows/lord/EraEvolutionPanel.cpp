@@ -123,9 +123,10 @@ class EraEvolutionPanel final : public HotfixComponent
     void ShowCondition(int32_t index, Condition& row)
     {
         const auto& [text, wanted, had] = needs[index];
-        row.S_Image.SetActive(had >= wanted);
+        const bool isMet = had >= wanted || selectBtn <= User().eraId; // everybody is in the first
+        row.S_Image.SetActive(isMet);
         row.S_Text->SetText(
-            TranslationString(text, {had < wanted ? fmt::format("{}/{}", had, wanted) : std::to_string(wanted)}));
+            TranslationString(text, {isMet ? std::to_string(wanted) : fmt::format("{}/{}", had, wanted)}));
     }
     void ShowNovelty(int32_t index, Novelty& row)
     {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/DialogManager.h"
 #include "engine/controls/ZCDropdown.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/PanelPage.h"
@@ -74,6 +75,8 @@ private:
     void Press(int32_t index)
     {
         const BagItem* item = cells.At(index);
+        if (!item && F_BagTypeBtn->Index() == beasts && CityManage::Instance().mWarBeastList.empty())
+            DialogManager::ShowTips("使用背包里的兽卵，就会孵化出战兽。");
         if (!item) return;
         if (const auto beast = BeastOf(*item)) return Outfitting::OfferBeast(this, *beast, hero->id, false);
         F_BagTypeBtn->Index() == supplies ? Outfitting::OfferSupply(this, *item, hero->id)

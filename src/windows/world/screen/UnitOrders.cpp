@@ -43,6 +43,7 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
     { return isOpen ? "" : Say("{0}。{1}", {ZCommonFunction::GetHeroStateText(hero->state), Say(lack)}); };
     const char* const homecoming = HeroState{hero->state} == HeroState::Moveing        ? "先让他就地驻扎。"
                                    : HeroState{hero->state} == HeroState::NestBossRoom ? "他要先离开巢穴房间。"
+                                   : HeroState{hero->state} == HeroState::ResGather    ? "采完后他会自己回来。"
                                                                                        : "停在城外的英雄才能回城。";
     const bool livesOutside = takes(LeaveBarracks), guards = takes(EndGuard);
     const Order leaveBarracks = [id] { March(MarchType::BarracksMoveCity, id, Me().x, Me().y); };
