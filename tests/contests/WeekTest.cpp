@@ -340,6 +340,8 @@ TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
     const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
     EXPECT_EQ(std::pair(unions.at(0).name, unions.at(0).miracleCount), std::pair(std::string("桃园"), 1));
     EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
+    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().heroes.size(), 1u)
+        << "who went along with them has no share in what his own union may win";
 }
 
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)

@@ -356,13 +356,14 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
     }
 
     std::map<std::string, int64_t> temples;
-    for (const auto& [lord, y] : {std::pair{"王安", 98}, {"李平", 102}})
+    const auto builds = [&](const char* lord, int32_t y)
     {
         const int64_t bishop = Join(lord).Take<W2C_InformBishopData>().back().data->id;
         ASSERT_EQ(Join(lord).Ask(C2F_BuildTemple{.x = 101, .y = y, .bId = bishop}).message, "");
         Skip(60);
         temples[lord] = Join(lord).Take<W2C_InformTempleDatas>().back().datas.back().templeId;
-    }
+    };
+    builds("王安", 98), builds("李平", 102);
     const auto destroys = [&](const char* lord, const char* other)
     {
         const C2F_DestroyTemple order{.uid = Join(other).Player().id, .templeId = temples.at(other)};
@@ -378,10 +379,10 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
     EXPECT_EQ(Join("王安").Player().profile->civilization, Join("李平").Player().profile->civilization);
     EXPECT_EQ(owner(), "王安");
     EXPECT_FALSE(destroys("李平", "王安")) << "of equals only one owns the land";
-    Do([&] { Raise(Join("王安").Player(), CityMoved{}); });
-    EXPECT_FALSE(destroys("王安", "李平")) << "he has only come for it";
-    Skip(24 * 60 * 60);
     EXPECT_TRUE(destroys("王安", "李平"));
+    builds("李平", 102);
+    ASSERT_EQ(Join("李平").Ask(C2F_ConsecrateTemple{.templeId = temples.at("李平")}).message, "");
+    EXPECT_FALSE(destroys("王安", "李平")) << "with what was offered there";
 }
 
 TEST_F(MarchingTest, EachOfferingIsHastenedOnceUntilTheTempleIsFull)

@@ -60,8 +60,7 @@ struct Church
     std::vector<Temple> temples;
     std::map<int64_t, Mission> missions;   // by bishop, while he is outside
     std::map<int64_t, int32_t> unhastened; // offerings, by temple
-    int64_t movedAt = 0;                   // when the castle came to its place
-    MEMBERS(bishops, temples, missions, unhastened, movedAt)
+    MEMBERS(bishops, temples, missions, unhastened)
 };
 struct BishopArrives
 {
@@ -140,11 +139,7 @@ void TellChurch(Player& player, const LoggedIn&)
     player.Tell(W2C_InformBishopDataList{.dataList = player.Get<Church>().bishops});
 }
 
-void MoveLand(Player& player, const CityMoved& city)
-{
-    if (city.barracks == 0) player.Get<Church>().movedAt = Now();
-    TellTemples(player);
-}
+void MoveLand(Player& player, const CityMoved&) { TellTemples(player); }
 void WidenLand(Player& player, const Learned&) { TellTemples(player); }
 
 void RaiseCulture(Player& player, const BuildingRaised& raised)
@@ -483,10 +478,8 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     Require(cell.x != 0);
     if (&lord != &player)
     {
-        constexpr int64_t day = 24 * 60 * 60;
         Require(OwnerOf(player.realm, cell) == &player, Temples::kOthersLand);
-        // Or he'd come from afar, with the same scroll, for what others have offered for weeks.
-        Require(Now() - player.Get<Church>().movedAt >= day, "你的城刚迁到这里，一天后才能摧毁别人的庙宇。");
+        Require(temple.curCivilization == 0, Temples::kRevered); // or what was offered for weeks would go at one blow
         RequireFair(player, lord, Harm::Ruin);
         Suffer(player, lord, Harm::Ruin);
     }

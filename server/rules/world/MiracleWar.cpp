@@ -70,11 +70,7 @@ void NoteFight(Realm& realm, int32_t miracle, const Side& attackers, const std::
     // What else happens there counts for nobody: accomplices who fall, or are beaten, would raise their friends'
     // shares.
     for (const auto& [lord, troops] : attackers)
-    {
-        const std::string& own = troops.unionName;
-        if (SoldiersIn(attackers, own) < fewestInAWar || troops.soldiers == 0) continue;
-        (lord->profile->unionName == own ? war.heroes : war.former[own])[lord->id] += troops.soldiers;
-        if (war.taken.try_emplace(own).second) war.since[own] = Now();
-    }
+        if (troops.unionName == taker && troops.soldiers > 0)
+            (lord->profile->unionName == taker ? war.heroes : war.former[taker])[lord->id] += troops.soldiers;
 }
 } // namespace Server

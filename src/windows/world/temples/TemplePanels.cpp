@@ -146,7 +146,11 @@ class TempleInfoPanel final : public HotfixComponent
     void ShowTemple(const F2C_TempleDBInfo& temple)
     {
         const int64_t lord = temple.uid;
-        const bool isServed = temple.bishopProId != 0, mayDestroy = isOwn || IsOnOwnLand();
+        const bool isServed = temple.bishopProId != 0;
+        const char* const shield = isOwn                         ? ""
+                                   : !IsOnOwnLand()              ? Temples::kOthersLand
+                                   : temple.curCivilization != 0 ? Temples::kRevered
+                                                                 : "";
         figures.Show(temple);
         F_TypeBtn.Offer({
             {"供奉", [this, most = temple.range + temple.bishopRange]
@@ -161,7 +165,7 @@ class TempleInfoPanel final : public HotfixComponent
             {"加速供奉", [this] { AskToHasten(this, templeId, Own().endTime); }, isOwn && info},
             {"诋毁", [=, this] { Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId}); },
              !isOwn},
-            {"摧毁庙宇", [=, this] { Destroy(lord); }, true, mayDestroy ? "" : Say(Temples::kOthersLand)},
+            {"摧毁庙宇", [=, this] { Destroy(lord); }, true, Say(shield)},
         });
     }
 
