@@ -559,6 +559,7 @@ TEST_F(RefereeTest, WhoDoesntDecideAloneHowAFightEndsLosesAFifthOfHisMenAtMost)
     for (const auto& [type, camp, left] : {std::tuple(WarState::Monster, own, 0),
                                            {WarState::Plunder, own, 0},
                                            {WarState::Plunder, attacked, 120},
+                                           {WarState::Intercept, own, 120},
                                            {WarState::Intercept, attacked, 120},
                                            {WarState::NestBoss, own, 120},
                                            {WarState::AttackMiracle, own, 120},

@@ -19,15 +19,16 @@ bool IsAttacked(const Battle& battle, const Army& army)
     return army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
 }
 
-/// Of a troop. Who goes beside others, or is attacked, doesn't decide alone how it ends. Most of his fallen are only
-/// wounded and come back, or others could lead a whole army to its end.
+/// Of a troop. Who goes beside others, is attacked, or waylays a hero whose men may have come since, doesn't decide
+/// alone how it ends. Most of his fallen are only wounded and come back, or others could lead a whole army to its end.
 int32_t LostOf(const Combat& combat, const Fighter& troop)
 {
     constexpr int64_t mostLost = 5; // a fifth of an army
     const Battle& battle = combat.battle;
     const Army& army = battle.armies[troop.army];
-    const bool isShared = battle.type == WarState::NestBoss || battle.type == WarState::AttackMiracle;
-    if (army.hero == 0 || army.isDouble || !(isShared || IsAttacked(battle, army))) return troop.Fallen();
+    constexpr std::array shared{WarState::NestBoss, WarState::AttackMiracle, WarState::Intercept};
+    const bool isShared = std::ranges::count(shared, battle.type) > 0 || IsAttacked(battle, army);
+    if (army.hero == 0 || army.isDouble || !isShared) return troop.Fallen();
     int64_t came = 0, fallen = 0;
     for (const Fighter& one : combat.fighters)
     {
