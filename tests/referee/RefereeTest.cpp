@@ -553,11 +553,11 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
         }
 }
 
-TEST_F(RefereeTest, WhoDoesntDecideAloneHowAFightEndsLosesAFifthOfHisMenAtMost)
+TEST_F(RefereeTest, WhereOtherLordsHaveASayAFifthOfAnArmyIsLostAtMost)
 {
     constexpr int32_t strong = 56, own = 1, attacked = 2;
     for (const auto& [type, camp, left] : {std::tuple(WarState::Monster, own, 0),
-                                           {WarState::Plunder, own, 0},
+                                           {WarState::Plunder, own, 120},
                                            {WarState::Plunder, attacked, 120},
                                            {WarState::Intercept, own, 120},
                                            {WarState::Intercept, attacked, 120},

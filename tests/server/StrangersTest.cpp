@@ -435,6 +435,10 @@ TEST_F(StrangersTest, KeepNobodyBesideThemFromHisOwnLord)
     for (int slip = 0; slip < 25; ++slip, Skip(13)) EXPECT_FALSE(fits(*crowd[0], "0000"));
     EXPECT_FALSE(fits(*crowd[0], "1234"));
     EXPECT_TRUE(fits(*comes(20), "1234"));
+    for (int slip = 0; slip < 80; ++slip, Skip(4)) EXPECT_FALSE(fits(*crowd[1 + slip % 4], "0000"));
+    EXPECT_FALSE(fits(*crowd[1], "1234"));
+    Skip(900);
+    EXPECT_TRUE(fits(*comes(21), "1234"));
 }
 
 TEST_F(StrangersTest, GuessALordsPasswordTwentyTimesADay)

@@ -342,27 +342,39 @@ void ShutOut(Player& player, const Asking& asking)
         throw Refusal("账号或密码错误", ErrorCode::ERR_ConnectGateKeyError);
 }
 
+/// How often a stranger may ask for it depends on where he sits.
+bool KnowsPassword(Visit& visit, int64_t lord, const std::string& password)
+{
+    constexpr const char* tooOften = "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。";
+    constexpr int64_t day = 86'400, aWhile = 900;
+    TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
+    const uint32_t address = visit.address.value_or(0);
+    Tries& tried = all.from[{address, visit.localDevice}];
+    tried.Limit(5, 60, "试得太多了，请过一分钟再试。");
+    const Player* player = visit.server.realm.Find(lord);
+    const std::string sealed = player ? player->Get<Account>().password : "";
+    bool fits = false;
+    if (!sealed.empty())
+    {
+        Tries &own = all.wrong[{lord, address, visit.localDevice}],
+              &everybodys = all.wrong[{lord, address, TriedPasswords::anyDevice}];
+        const bool isFirst =
+            own.times.empty() && (everybodys.times.empty() || everybodys.times.back() < Now() - aWhile);
+        own.Limit(20, day, tooOften);
+        if (!isFirst) everybodys.Limit(100, day, tooOften); // or the others could keep out who has just come
+        fits = Password::FitsForStranger(visit.server.realm, password, sealed);
+        if (!fits) own.times.push_back(Now()), everybodys.times.push_back(Now());
+    }
+    tried.times.push_back(Now());
+    return fits;
+}
+
 /// From another device: it gets an identity that holds until there is a new password.
 void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_login_id& reply)
 {
-    TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
-    const uint32_t address = visit.address.value_or(0);
-    const std::string& device = visit.localDevice;
-    Tries& tried = all.from[{address, device}];
-    tried.Limit(5, 60, "试得太多了，请过一分钟再试。");
+    if (!KnowsPassword(visit, request.uid, request.password))
+        throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
     Player* player = visit.server.realm.Find(request.uid);
-    const std::string password = player ? std::as_const(*player).Get<Account>().password : "";
-    const bool isKnown = !password.empty();
-    const std::array limits{std::pair(device, 20), std::pair(std::string(TriedPasswords::anyDevice), 100)};
-    for (const auto& [of, most] : limits)
-        if (isKnown)
-            all.wrong[{request.uid, address, of}].Limit(
-                most, 86'400, "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
-    const bool fits = isKnown && Password::FitsForStranger(visit.server.realm, request.password, password);
-    tried.times.push_back(Now());
-    for (const auto& [of, most] : limits)
-        if (isKnown && !fits) all.wrong[{request.uid, address, of}].times.push_back(Now());
-    if (!fits) throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
     constexpr size_t mostKeys = 10;
     auto& keys = player->Get<Account>().keys;
     if (keys.size() >= mostKeys) keys.erase(keys.begin());

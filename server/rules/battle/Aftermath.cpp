@@ -13,22 +13,14 @@ namespace Server
 {
 namespace
 {
-bool IsAttacked(const Battle& battle, const Army& army)
-{
-    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
-    return army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
-}
-
-/// Of a troop. Who goes beside others, is attacked, or waylays a hero whose men may have come since, doesn't decide
-/// alone how it ends. Most of his fallen are only wounded and come back, or others could lead a whole army to its end.
+/// Of a troop. Where other lords have a say, men may have come or gone since he looked. So most of the fallen are only
+/// wounded and come back, or others could lead a whole army to its end.
 int32_t LostOf(const Combat& combat, const Fighter& troop)
 {
     constexpr int64_t mostLost = 5; // a fifth of an army
-    const Battle& battle = combat.battle;
-    const Army& army = battle.armies[troop.army];
-    constexpr std::array shared{WarState::NestBoss, WarState::AttackMiracle, WarState::Intercept};
-    const bool isShared = std::ranges::count(shared, battle.type) > 0 || IsAttacked(battle, army);
-    if (army.hero == 0 || army.isDouble || !isShared) return troop.Fallen();
+    constexpr std::array shared{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle, WarState::NestBoss};
+    const Army& army = combat.battle.armies[troop.army];
+    if (army.hero == 0 || army.isDouble || std::ranges::count(shared, combat.battle.type) == 0) return troop.Fallen();
     int64_t came = 0, fallen = 0;
     for (const Fighter& one : combat.fighters)
     {
@@ -107,8 +99,10 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter, in
 /// Whom another lord attacks loses only men whom he comes to lead, or he would do better to be away.
 bool BearsLosses(const Battle& battle, const Army& army)
 {
+    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
+    const bool isAttacked = army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
     return LeavesWounds(battle.type) && !army.isDouble &&
-           (!IsAttacked(battle, army) || std::ranges::count(battle.leaders, army.lord) > 0);
+           (!isAttacked || std::ranges::count(battle.leaders, army.lord) > 0);
 }
 
 S2C_GetSLGEventDataMsg Disband(const Combat& combat)
