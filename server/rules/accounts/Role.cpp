@@ -67,11 +67,13 @@ void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& 
     Require(rename.isDone);
 }
 
-/// Letters find a lord by his number, too, so it is nobody else's name. Nor is that of who comes next.
-bool IsLordsNumber(const std::string& name)
+/// Letters find a lord by his number, too, so it is nobody else's name. Nor is that of who comes next. Lists write it
+/// behind his name, as "ID:10003", and who copies that mustn't find another.
+bool NamesLordsNumber(const std::string& name)
 {
-    return name.find_first_not_of("0123456789") == name.npos &&
-           std::strtoll(name.c_str(), nullptr, 10) >= Player::firstPersonId;
+    const std::string before = name.substr(0, name.find_last_not_of("0123456789") + 1);
+    return std::strtoll(name.c_str() + before.size(), nullptr, 10) >= Player::firstPersonId &&
+           (before.empty() || LookOf(before).Contains(LookOf("ID")));
 }
 
 /// They stay his: presents and letters would reach whoever took one as soon as he has left it.
@@ -96,7 +98,7 @@ void RenameLordOrCity(Player& player, const Rename& rename)
             taken.push_back(other->profile->userName);
             std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
         }
-        Require(!isServers && !IsLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf),
+        Require(!isServers && !NamesLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf),
                 "这个名字已经有人用了");
         const std::string before = std::exchange(player.profile->userName, rename.name);
         auto& former = player.Get<FormerNames>().names;
