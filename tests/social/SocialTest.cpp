@@ -365,6 +365,7 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     };
     begin();
     EXPECT_NE(other.Ask(C2F_PlayerDelDealItem{.id = hisStones}).error, 0) << "what is confirmed stays";
+    EXPECT_NE(Agree(other).error, 0) << "he believes that he has taken it back";
     other.Ask(C2F_PlayerCloseDeal{});
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
@@ -593,7 +594,8 @@ TEST_F(SocialTest, APresentIsNamedInItsReadersLanguage)
     langAsset::SetLangAsset(LanguageType::English);
     driver.Open("SlgMailPanel");
     driver.Step(0.5f);
-    EXPECT_THAT(Read("SlgMailPanel/F_EventListObj[0]/S_Text2"), testing::EndsWith("Hay cart ×2"));
+    EXPECT_THAT(Read("SlgMailPanel/F_EventListObj[0]/S_Text2"), testing::EndsWith(">Hay cart ×2</color>"))
+        << "as nobody writes it";
     langAsset::SetLangAsset(LanguageType::SimplifiedChinese);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/text/Utf8.h"
 #include "server/frame/Refusal.h"
 
+#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
 #include <unicode/uspoof.h>
@@ -23,6 +24,18 @@ bool IsUnseen(char32_t letter)
     const bool isRadical = letter >= 0x2E80 && letter < 0x2FE0;
     return !u_isgraph(sign) || isRadical || u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
            letter == emptyBraille || letter == object || letter == unknown;
+}
+
+/// Without the blanks, signs, accents and widths that whoever types a name may leave out or take for others. All of a
+/// name that has nothing else.
+icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
+{
+    const icu::Normalizer2* apart = icu::Normalizer2::getNFKDInstance(error);
+    const icu::UnicodeString whole = apart ? apart->normalize(name, error) : name;
+    icu::UnicodeString letters;
+    for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
+        if (const UChar32 letter = whole.char32At(at); u_isalnum(letter)) letters.append(letter);
+    return letters.isEmpty() ? whole : letters;
 }
 } // namespace
 
@@ -44,7 +57,7 @@ Look LookOf(const std::string& name)
 {
     UErrorCode error = U_ZERO_ERROR;
     static const icu::LocalUSpoofCheckerPointer known(uspoof_open(&error));
-    icu::UnicodeString letters = icu::UnicodeString::fromUTF8(name), shape;
+    icu::UnicodeString letters = LettersOf(icu::UnicodeString::fromUTF8(name), error), shape;
     uspoof_getSkeletonUnicodeString(known.getAlias(), 0, letters, shape, &error);
     if (U_FAILURE(error)) throw std::runtime_error(fmt::format("names can't be compared: {}", u_errorName(error)));
     Look look;

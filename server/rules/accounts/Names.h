@@ -7,8 +7,8 @@ namespace Server
 /// Refuses a name that could pass for another one, or isn't shown as it is written: with blanks beside it, with
 /// characters that nobody sees, or with markup.
 void RequireName(const std::string& name);
-/// The same for all names that can be taken for each other: they look alike, or differ in their capitals, which who
-/// sends a present by name may leave out.
+/// The same for all names that can be taken for each other: they look alike, or differ in what who sends a present by
+/// name may type otherwise, such as capitals and blanks.
 struct Look
 {
     std::string shape, letters;

@@ -69,11 +69,11 @@ void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& 
 
 /// Letters find a lord by his number, too, so it is nobody else's name. Nor is that of who comes next. Lists write it
 /// behind his name, as "ID:10003", and who copies that mustn't find another.
-bool NamesLordsNumber(const std::string& name)
+bool NamesLordsNumber(const std::string& letters)
 {
-    const std::string before = name.substr(0, name.find_last_not_of("0123456789") + 1);
-    return std::strtoll(name.c_str() + before.size(), nullptr, 10) >= Player::firstPersonId &&
-           (before.empty() || LookOf(before).Contains(LookOf("ID")));
+    const std::string before = letters.substr(0, letters.find_last_not_of("0123456789") + 1);
+    return std::strtoll(letters.c_str() + before.size(), nullptr, 10) >= Player::firstPersonId &&
+           (before.empty() || before.ends_with("id"));
 }
 
 /// They stay his: presents and letters would reach whoever took one as soon as he has left it.
@@ -98,7 +98,7 @@ void RenameLordOrCity(Player& player, const Rename& rename)
             taken.push_back(other->profile->userName);
             std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
         }
-        Require(!isServers && !NamesLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf),
+        Require(!isServers && !NamesLordsNumber(look.letters) && !std::ranges::count(taken, look, LookOf),
                 "这个名字已经有人用了");
         const std::string before = std::exchange(player.profile->userName, rename.name);
         auto& former = player.Get<FormerNames>().names;

@@ -110,12 +110,20 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     }
 }
 
+/// When a lord wanted to change his offer, but the other had agreed. A refusal puts back what is kept, but not this.
+struct LateChanges
+{
+    std::map<int64_t, int64_t> times;
+};
+
 /// Takes the item out of his offer, and puts so many back in. What somebody has confirmed stays as it is.
 std::vector<ZModel::DealItemData> ChangeOffer(Player& player, int64_t id, int32_t num)
 {
     Player& partner = PartnerOf(player);
     Deal& deal = player.Get<Deal>();
-    Require(!deal.isConfirmed && !partner.Get<Deal>().isConfirmed, "交易已确认，不能再修改");
+    const bool isAgreed = deal.isConfirmed || partner.Get<Deal>().isConfirmed;
+    if (isAgreed) player.realm.Scratch<LateChanges>().times[player.id] = Now();
+    Require(!isAgreed, "交易已确认，不能再修改");
     const bool isTaken = std::erase_if(deal.offer, [id](const ZModel::BagItem& one) { return one.id == id; }) > 0;
     if (isTaken || deal.lessened != 0) deal.lessened = Now();
     if (num > 0) deal.offer.emplace_back(InBag(player, id)).num = num;
@@ -188,6 +196,8 @@ void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal& request, F2C_Confi
     const Deal& his = partner.Get<Deal>();
     Require(request.number == his.number && HadTimeToSee(his.lessened),
             "对方刚改了所出的物品，请看清，过几秒再按“交易”");
+    Require(HadTimeToSee(ValueIn(player.realm.Scratch<LateChanges>().times, player.id)),
+            "对方已同意，您的物品没有改。请看清，过几秒再按“交易”");
     Require(HasOffer(player), "1697");
     Require(HasOffer(partner), "对方已没有所出的物品，请结束这次交易");
     if (LacksFee(player, partner) || LacksFee(partner, player))

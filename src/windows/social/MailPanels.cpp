@@ -1,3 +1,4 @@
+#include "common/Colours.h"
 #include "common/Requests.h"
 #include "common/ServerTexts.h"
 #include "common/ServerTime.h"
@@ -27,12 +28,20 @@ std::string MailText(const std::string& text, int64_t sender)
 {
     return sender == 0 ? ZCommonFunction::ServerText(text) : WithoutTags(text);
 }
+/// What only the server says. No lord's words have a colour, so nobody can write its letters.
+std::string Sealed(const std::string& text) { return ZCommonFunction::ToColor(text, "#A03018"); }
+
 /// That of another lord's present is the server's, too, as in "粮草车 ×2". What they write has one line.
 std::string TitleOf(const auto& mail)
 {
     const bool isFilled = mail.zhiTi.find('\n') != std::string::npos;
     const std::string said = MailText(mail.zhiTi, isFilled ? 0 : mail.uid);
-    return mail.uid == 0 ? said : ChatLinks::WithoutTags(said);
+    return mail.uid == 0 ? said : isFilled ? Sealed(ChatLinks::WithoutTags(said)) : ChatLinks::WithoutTags(said);
+}
+std::string SenderOf(const auto& mail)
+{
+    const std::string name = MailText(mail.faJiangRen, mail.uid);
+    return mail.uid == 0 ? Sealed(name) : name;
 }
 } // namespace
 
@@ -87,7 +96,7 @@ class SlgMailPanel final : public HotfixComponent
         row.S_Toggle->SetOn(std::ranges::count(selectList, mail.id) > 0);
         row.S_Text2->SetText((mail.isRead == 0 ? Offers::Say("<color=red>[new]</color>") : "") + TitleOf(mail) +
                              (mail.isItem ? Offers::Say("（有道具）") : ""));
-        row.S_Text3->SetText(MailText(mail.faJiangRen, mail.uid));
+        row.S_Text3->SetText(SenderOf(mail));
         row.S_Text4->SetText(ZCommonFunction::StampToTimesFormats(mail.jiShouTime));
     }
 
@@ -162,7 +171,7 @@ class SlgMailInfoPanel final : public HotfixComponent
         mail = *reply.data;
         F_TitleText->SetText(TitleOf(mail));
         F_ContentLevelText->SetText(MailText(mail.content, mail.uid));
-        F_FaJiangRenText->SetText(MailText(mail.faJiangRen, mail.uid));
+        F_FaJiangRenText->SetText(SenderOf(mail));
         F_ShouJiangRenText->SetText(Hud::Lord().userName);
         F_TimeText->SetText(ZCommonFunction::StampToTimesFormats(mail.jiShouTime));
         F_TroopsItem->Show(mail.items);

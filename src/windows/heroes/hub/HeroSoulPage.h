@@ -37,7 +37,7 @@ private:
         Control<ZCImage> S_Select{this, "S_Select"}, S_Have{this, "S_Have"};
     };
     List<Entry> F_WarItem{this, "F_WarItem", &HeroSoulPage::ShowSoul};
-    Control<ItemCell> F_WarSelImage{this, "F_WarSelImage", &HeroSoulPage::ChooseWorn};
+    Control<ItemCell> F_WarSelImage{this, "F_WarSelImage", &HeroSoulPage::Explain};
     PageOf<FactList> F_WarTypeAtt{this, "F_WarTypeAtt"};
     Control<ZCommonBt> F_Wear{this, "F_Wear", &HeroSoulPage::Wear};
     Control<ZCommonBt> F_Raise{this, "F_Raise", &HeroSoulPage::Raise};
@@ -96,13 +96,8 @@ private:
         soul = At(index);
         Show(heroId);
     }
-    void ChooseWorn()
+    void Explain()
     {
-        if (const auto worn = CityManage::Instance().GetHeroWar(heroId))
-        {
-            soul = worn;
-            return Show(heroId);
-        }
         if (CheckSoul()) DialogManager::ShowTips("选一个战魂，再点佩戴。");
     }
     /// If there is none, the player is told.
