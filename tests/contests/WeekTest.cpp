@@ -89,6 +89,19 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     EXPECT_NE(best().uid, winner.Player().id) << "the computer's lords have won since";
 }
 
+TEST_F(WeekTest, OfEqualsWhoHasWonAsOftenFirstIsBefore)
+{
+    Player &late = Join().Player(), &early = Join("李白").Player();
+    Do(
+        [&]
+        {
+            late.profile->lv = early.profile->lv = 20;
+            late.Get<WeeklyWins>() = {.arena = 100, .latest = Now()};
+            early.Get<WeeklyWins>() = {.arena = 100, .latest = Now() - 60};
+        });
+    EXPECT_EQ(Join().Ask(C2R_ArenaRankingList{}).rankingDatas.at(0).uid, early.id);
+}
+
 TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
 {
     Guest &lord = Join(), &second = Join("李贺");

@@ -104,7 +104,7 @@ TEST_F(TerritoryWindowsTest, NoMoreSoldiersAreOfferedThanTheStoresCanArm)
         if (held > 0) Press("TrainSoldiersPanel", {"Most"});
         EXPECT_EQ(Read("TrainSoldiersPanel/F_UseObj[2]/S_Val"), offered);
         EXPECT_EQ(WindowControls::Find("TrainSoldiersPanel/Plus").Get<LockReason>()->Reason(),
-                  "武器不足。 来源：兵器坊。");
+                  "武器不足。 来源：兵器坊、商店（在城池一栏）。");
         SceneManager::Instance().CloseWindos("UIPanel/QPH/TrainSoldiersPanel");
     }
 }

@@ -176,13 +176,18 @@ TEST_F(SocialTest, OfTwoThatCrossOneAnswerIsEnough)
 TEST_F(SocialTest, AnInvitationToADealTakesNoPressThatWasMeantForAnother)
 {
     Guest libai(driver.Server(), "李白");
+    const std::string first = Other().Player().profile->userName;
     for (Guest* one : {&Other(), &libai})
     {
         ASSERT_EQ(one->Ask(C2F_PlayerUseDeal{.uid = Lord().uid}).error, 0);
         driver.Step(0.2f);
-        EXPECT_THROW(driver.Press("DealHintPanel/F_YesButton"), std::invalid_argument);
+        if (one == &Other()) EXPECT_THROW(driver.Press("DealHintPanel/F_YesButton"), std::invalid_argument);
         driver.Step(0.6f);
     }
+    EXPECT_THAT(Read("DealHintPanel/F_DestText"), HasSubstr(first)) << "the other waits for the answer";
+    Press({"DealHintPanel/F_NoButton"});
+    driver.Step(0.6f);
+    EXPECT_THAT(Read("DealHintPanel/F_DestText"), HasSubstr("李白"));
     Press({"DealHintPanel/F_YesButton"});
     EXPECT_TRUE(WindowControls::IsShown("DealPanel"));
 }
@@ -420,7 +425,13 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     other.Ask(C2F_PlayerUseDeal{.uid = own.id});
     driver.Step(0.5f);
     Press({"DealHintPanel/F_YesButton"});
-    const std::string agree = "DealPanel/F_JiaoYiButton";
+    const std::string agree = "DealPanel/F_JiaoYiButton", question = "SecondTimeConfirmPanel/";
+    const auto agrees = [&] // also when he is asked once more
+    {
+        driver.Press(agree);
+        driver.Step(0.6f);
+        if (WindowControls::IsShown(question + "F_ConButton")) driver.Press(question + "F_ConButton");
+    };
     Press({"DealPanel/F_BagItem[0]"});
 
     struct
@@ -454,7 +465,7 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
         driver.Server().SetDelay(delay);
         play();
         driver.Step(seconds);
-        driver.Press(agree);
+        agrees();
         driver.Server().SetDelay(0);
         driver.Step(9);
         EXPECT_TRUE(WindowControls::IsShown(agree)) << trick;
@@ -465,6 +476,8 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     EXPECT_TRUE(WindowControls::IsShown("DealPanel")) << "or the other would wait";
     const int64_t swords = Owned(own, sword);
     Press({agree});
+    EXPECT_THAT(Read(question + "F_DescText"), HasSubstr("+7")) << "he has put in a worse one before";
+    Press({question + "F_ConButton"});
     EXPECT_EQ(Agree(other).message, "");
     driver.Step(0.5f);
     EXPECT_EQ(Owned(own, sword), swords) << "one for another";

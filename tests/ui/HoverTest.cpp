@@ -150,7 +150,7 @@ TEST_F(HoverTest, GoodsNameWhatMakesOrSellsThem)
     buildingAsset::ResetTables("buildings\nid,name,yield_res,need_level\n1,smithy,2#8\n2,mint,4#1,9\n3,press,5#1,9");
     ShopDataAsset::ResetTables("shop\nid,item_id,type,is_show\n1,2,1,1\n2,4,1,1\n3,5,1,0");
     for (const auto& [goods, about] : {std::pair{1, "rare"},
-                                       {2, "来源：smithy。"},
+                                       {2, "来源：smithy、商店（在城池一栏）。"},
                                        {3, "来源：Easton、Weston。"},
                                        {4, "来源：mint（9级起可建）、商店（在城池一栏）。"},
                                        {5, "来源：press（9级起可建）。"}})

@@ -101,6 +101,7 @@ void CountVictory(Player& winner, const Player& loser, WarState contest)
     if (!loser.IsComputer() && !CompetesForPrizes(loser)) return;
     WeeklyWins& week = winner.Get<WeeklyWins>();
     ++(contest == WarState::Challenge ? week.duels : week.arena);
+    week.latest = Now();
 }
 
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
@@ -110,7 +111,9 @@ std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t Wee
     for (Player* lord : realm.Players())
         if (lord->profile->lv >= leastLevelForPrizes)
             all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = lord->Get<WeeklyWins>().*wins;
-    Rank(all, &ZModel::ArenaRankingData::count, &ZModel::ArenaRankingData::index);
+    const auto merit = [&](const ZModel::ArenaRankingData& entry)
+    { return std::pair(entry.count, -Need(realm.Find(entry.uid)).Get<WeeklyWins>().latest); };
+    Rank(all, merit, &ZModel::ArenaRankingData::index);
     all.resize(std::min(all.size(), rewarded));
     return all;
 }

@@ -10,8 +10,9 @@ struct WeeklyWins
 {
     int32_t arena = 0, duels = 0;
     int32_t exploitBefore = 0; // what he had when it began
+    int64_t latest = 0;        // when he has last won
 
-    MEMBERS(arena, duels, exploitBefore)
+    MEMBERS(arena, duels, exploitBefore, latest)
 };
 /// Beginners and who has just come don't.
 bool CompetesForPrizes(const Player& lord);
@@ -34,6 +35,6 @@ void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::* place)
     for (int32_t next = 1; Entry & entry : entries) entry.*place = next++;
 }
 
-/// The best thirty.
+/// The best thirty. Of equals, who has won as often first is before the others.
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins);
 } // namespace Server

@@ -136,8 +136,9 @@ std::string HintText::SourceOf(int32_t itemId)
     const auto& rows = buildingAsset::Instance().ProList;
     if (const auto maker = std::ranges::find_if(rows, makes); maker != rows.end())
     {
-        if (CityManage::Instance().mUserData.lv >= maker->need_level) return Say(maker->name);
-        std::vector<std::string> ways{Say("{0}（{1}级起可建）", Say(maker->name), maker->need_level)};
+        const bool isOpen = CityManage::Instance().mUserData.lv >= maker->need_level;
+        std::vector<std::string> ways{isOpen ? Say(maker->name)
+                                             : Say("{0}（{1}级起可建）", Say(maker->name), maker->need_level)};
         if (IsInCityShop(itemId)) ways.push_back(Say("商店（在城池一栏）"));
         return ZCommonFunction::Listed(ways);
     }

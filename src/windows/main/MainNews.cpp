@@ -84,11 +84,15 @@ class MainNews final : public HotfixComponent
         return true;
     }
 
+    /// Whoever asks while another's question is open waits, or the name would change under the player's finger.
     void ShowDeal()
     {
         OpenDeal& deal = OpenDeal::Instance();
-        if (const auto asked = std::exchange(deal.asked, std::nullopt))
-            Hud::Open("DealHintPanel", WT_NoClose, {asked->uid, asked->name});
+        if (deal.asked && !SceneManager::Instance().GetActiveWindos("UIPanel/QPH/DealHintPanel"))
+        {
+            const C2F_HavePlayerDeal asked = *std::exchange(deal.asked, std::nullopt);
+            Hud::Open("DealHintPanel", WT_NoClose, {asked.uid, asked.name});
+        }
         if (deal.begun) Hud::Open("DealPanel", WT_NoClose, {deal.begun->uid, deal.begun->name});
     }
 

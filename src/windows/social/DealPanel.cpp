@@ -1,6 +1,7 @@
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "engine/controls/ZCText.h"
+#include "framework/PlayerManager.h"
 #include "items/Bag.h"
 #include "protocol/C2F_ConfirmPlayerDeal.h"
 #include "protocol/C2F_PlayerBeginDeal.h"
@@ -17,6 +18,7 @@
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HintText.h"
 #include "windows/Asking.h"
 #include "windows/bag/BagCells.h"
 #include "windows/shops/Offers.h"
@@ -54,6 +56,7 @@ class DealHintPanel final : public HotfixComponent
     {
         ZCommonFunction::Send(C2F_RefusePlayerDeal{.uid = uid});
         CloseMySelf();
+        PlayerManager::Send("C2F_HavePlayerDeal"); // somebody else may wait for the answer
     }
 
     int64_t uid = 0;
@@ -169,8 +172,15 @@ class DealPanel final : public HotfixComponent
     {
         const C2F_SendPlayerDealItem& his = OpenDeal::Instance().his;
         const C2F_ConfirmPlayerDeal consent{.number = his.number};
-        if (offered.empty() || !his.datas.empty()) return void(ZCommonFunction::Send(consent));
-        AskWhether(this, Offers::Say("对方什么也没给出。要把你的物品白白送给他吗？"), consent);
+        if (!offered.empty() && his.datas.empty())
+            return AskWhether(this, Offers::Say("对方什么也没给出。要把你的物品白白送给他吗？"), consent);
+        if (!OpenDeal::Instance().hasTakenBack) return void(ZCommonFunction::Send(consent));
+        std::vector<std::string> items; // a worse piece looks nearly the same
+        for (const ZModel::BagItem& one : his.items)
+            items.push_back(HintText::NameOf(Bag::RowOf(one.itemId), one.lv > 0    ? fmt::format("+{}", one.lv)
+                                                                     : one.num > 1 ? fmt::format(" ×{}", one.num)
+                                                                                   : ""));
+        AskWhether(this, Offers::Say("对方换过物品，现在给出{0}。确定吗？", {ZCommonFunction::Listed(items)}), consent);
     }
     void Wait()
     {

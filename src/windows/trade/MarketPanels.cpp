@@ -269,8 +269,7 @@ class MarketBuyPanel final : public MarketOrder
         if (Me().gold < int64_t{*price} * count) return Tip("金币不足");
         const auto buy = [this, order = C2R_BuyMarketItem{.proid = proid, .num = count, .prite = *price}]
         { CloseOnceAgreed(ZCommonFunction::Send(order)); };
-        // Behind the cheapest stall, whose price he sees, others may ask any.
-        if (*price <= 2 * std::max(present, FairPrice())) return buy();
+        if (*price <= 2 * FairPrice()) return buy(); // stalls ask any price, and the cheapest may be the only one
         HintData::Ask(this, {.describe = Say("最多可能要付{0}金币，确定吗？", {*price * count}), .mConfirm = buy});
     }
 };
