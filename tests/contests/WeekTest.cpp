@@ -382,11 +382,10 @@ TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
     EXPECT_NE(member.TakeNames().find("Mail"), std::string::npos);
 }
 
-TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherDontTakeAMiracleAnew)
+TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherCountAsOne)
 {
-    constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &accomplice = RivalOf(lord, true);
-    const auto takes = [&](Guest& who)
+    const auto takes = [this](Guest& who, int32_t miracle)
     {
         for (const auto& hero : who.Player().Get<Heroes>().heroes)
             who.Ask(C2F_MarchPreciseMove{
@@ -396,13 +395,13 @@ TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherDontTakeAMiracleAnew)
         for (const auto& hero : who.Player().Get<Heroes>().heroes)
             who.Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle});
     };
-    for (const char* name : {"桃园", "离骚"})
+    for (const auto& [name, miracle] : {std::pair("桃园", 1051), {"离骚", 1051}, {"天问", 1052}})
     {
         ASSERT_EQ(lord.Ask(C2F_CreateUnion{.name = name}).message, "");
-        takes(lord), takes(accomplice);
+        takes(lord, miracle), takes(accomplice, miracle);
         ASSERT_EQ(lord.Ask(C2F_DissolveUnion{}).message, "");
     }
     for (const auto& one : lord.Ask(C2F_UnionRankingAwardList{}).unions)
-        if (one.name == "离骚") EXPECT_EQ(one.miracleCount, 0);
+        EXPECT_EQ(one.miracleCount, one.name == "桃园" ? 1 : one.name == "青云会" ? 2 : 0) << one.name;
 }
 } // namespace Server

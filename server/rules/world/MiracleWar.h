@@ -10,11 +10,11 @@ struct MiracleWar
     std::map<std::string, int32_t> taken;               // how many each of those that have fought has taken
     std::map<std::string, int64_t> since;               // when it had taken as many: of equals, the first is before
     std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
-    std::map<int32_t, std::vector<int64_t>> victors;    // lords who have taken it: else they'd found union after union
+    std::map<int64_t, std::string> wonFor;              // the union of each lord: else he'd found one after the other
     std::map<int64_t, int32_t> heroes; // how many soldiers each lord's have led there, for the union that he is in
     std::map<std::string, std::map<int64_t, int32_t>> former; // the same of who has left that union since
 
-    MEMBERS(taken, since, takers, victors, heroes, former)
+    MEMBERS(taken, since, takers, wonFor, heroes, former)
 };
 
 /// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
@@ -24,14 +24,10 @@ inline constexpr int64_t fewestInAWar = 100;
 struct Troops
 {
     std::string unionName; // for which they fight
-    int32_t soldiers = 0;
-    int32_t sent = 0; // soldiers, if they have fought at all
-    int64_t damage = 0;
+    int32_t soldiers = 0;  // none of who has fled
 };
 using Side = std::map<Player*, Troops>; // in a fight: what each lord has sent
 
-/// Soldiers count as far as they did their part of the damage: not those of who only looked on.
-void CountFighters(Side& side);
 /// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
 std::string TakerOf(const Side& attackers, std::string challenger);
 /// That union has taken it.

@@ -226,7 +226,7 @@ void PassOn(Realm& realm, const City_TradeProperty& site)
 
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details,
-            const std::map<int64_t, int64_t>& damage = {})
+            const std::set<int64_t>& fled = {})
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     std::array<Side, 2> sides; // who attacked and who defended it
@@ -237,11 +237,9 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                         const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
                         if (!entry && !details.heroDatas.empty() && !defends && !isTaken) return; // he goes on waiting
                         Troops& troops = sides[defends].try_emplace(&lord, UnionServed(hold, lord)).first->second;
-                        troops.soldiers += SoldiersLed(hero, details);
-                        troops.damage += ValueIn(damage, hero.id);
+                        if (!fled.contains(hero.id)) troops.soldiers += SoldiersLed(hero, details);
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
-    for (Side& side : sides) CountFighters(side);
     for (const bool defends : {false, true})
         for (const auto& [lord, troops] : sides[defends])
         {
@@ -290,10 +288,10 @@ void Storm(Realm& realm, const Assault& due)
 void EndStorm(Realm& realm, const BattleEnded& end)
 {
     if (end.battle.type != WarState::AttackMiracle) return;
-    std::map<int64_t, int64_t> damage; // by hero
+    std::set<int64_t> fled; // heroes
     for (size_t army = 0; army < end.tallies.size(); ++army)
-        damage[end.battle.armies[army].hero] += end.tallies[army].damage;
-    Settle(realm, SiteRow(end.battle.monId), end.winner == 1, end.details, damage);
+        if (end.tallies[army].hasFled) fled.insert(end.battle.armies[army].hero);
+    Settle(realm, SiteRow(end.battle.monId), end.winner == 1, end.details, fled);
 }
 
 /// With the flag of the union that holds it.
