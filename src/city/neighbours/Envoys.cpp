@@ -14,6 +14,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "ui/hover/HintText.h"
 
 namespace Envoys
 {
@@ -56,9 +57,9 @@ bool HasGift(int32_t itemId)
 {
     const auto held = Holdings::Free(itemId);
     if (held >= giftSize) return true;
+    const std::string name = ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name);
     DialogManager::ShowTips(
-        "{0}不足：{1}/{2}。",
-        {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name), held, giftSize});
+        HintText::Shortage(ZCommonFunction::TranslationString("{0}不足：{1}/{2}。", {name, held, giftSize}), itemId));
     return false;
 }
 

@@ -427,6 +427,8 @@ void EditSystem::Reveal(const buildingProperty& row)
     const Rectangle view = PlacesIn(IsRoad(row) ? aboveBar : aboveMenu, row);
     if (!camera || view.Contains(oldPos)) return;
     const auto hasRoom = [&](Vector2 place) { return view.Contains(place) && IsRoadside(row, place); };
-    if (row.is_way == 1 && !Tile && std::ranges::none_of(CellsAround(view.Centre(), row), hasRoom)) farOff = oldPos;
+    const bool isInSight = Camera::Main()->View().Contains(oldPos); // only the menu covers it
+    if (row.is_way == 1 && !Tile && !isInSight && std::ranges::none_of(CellsAround(view.Centre(), row), hasRoom))
+        farOff = oldPos;
     camera->MoveToSelectPoint(oldPos);
 }
