@@ -96,8 +96,8 @@ TEST_F(WeekTest, OfEqualsWhoHasWonAsOftenFirstIsBefore)
         [&]
         {
             late.profile->lv = early.profile->lv = 20;
-            late.Get<WeeklyWins>() = {.arena = 100, .latest = Now()};
-            early.Get<WeeklyWins>() = {.arena = 100, .latest = Now() - 60};
+            late.Get<WeeklyWins>() = {.arena = 100, .arenaAt = Now()};
+            early.Get<WeeklyWins>() = {.arena = 100, .arenaAt = Now() - 60, .duelsAt = Now()};
         });
     EXPECT_EQ(Join().Ask(C2R_ArenaRankingList{}).rankingDatas.at(0).uid, early.id);
 }
@@ -232,7 +232,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile, &outcast}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
-    EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
+    EXPECT_EQ(fighter.TakeNames().find("Mail"), std::string::npos) << "he has dissolved it";
     EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos)
         << "he has sent hardly a soldier, and earned his merit elsewhere";
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
@@ -402,6 +402,6 @@ TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherCountAsOne)
         ASSERT_EQ(lord.Ask(C2F_DissolveUnion{}).message, "");
     }
     for (const auto& one : lord.Ask(C2F_UnionRankingAwardList{}).unions)
-        EXPECT_EQ(one.miracleCount, one.name == "桃园" ? 1 : one.name == "青云会" ? 2 : 0) << one.name;
+        EXPECT_EQ(one.miracleCount, one.name == "青云会" ? 2 : 0) << one.name;
 }
 } // namespace Server

@@ -26,15 +26,16 @@ bool IsUnseen(char32_t letter)
            letter == emptyBraille || letter == object || letter == unknown;
 }
 
-/// Without the blanks, signs, accents and widths that whoever types a name may leave out or take for others. All of a
-/// name that has nothing else.
+/// Without the blanks, signs and widths that whoever types a name may leave out or take for others. All of a name that
+/// has nothing else.
 icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
 {
-    const icu::Normalizer2* apart = icu::Normalizer2::getNFKDInstance(error);
-    const icu::UnicodeString whole = apart ? apart->normalize(name, error) : name;
+    constexpr uint32_t kept = U_GC_L_MASK | U_GC_M_MASK | U_GC_N_MASK;
+    const icu::Normalizer2* form = icu::Normalizer2::getNFKCInstance(error);
+    const icu::UnicodeString whole = form ? form->normalize(name, error) : name;
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
-        if (const UChar32 letter = whole.char32At(at); u_isalnum(letter)) letters.append(letter);
+        if (const UChar32 letter = whole.char32At(at); (U_GET_GC_MASK(letter) & kept) != 0) letters.append(letter);
     return letters.isEmpty() ? whole : letters;
 }
 } // namespace

@@ -100,20 +100,26 @@ void CountVictory(Player& winner, const Player& loser, WarState contest)
 {
     if (!loser.IsComputer() && !CompetesForPrizes(loser)) return;
     WeeklyWins& week = winner.Get<WeeklyWins>();
-    ++(contest == WarState::Challenge ? week.duels : week.arena);
-    week.latest = Now();
+    const bool isDuel = contest == WarState::Challenge;
+    ++(isDuel ? week.duels : week.arena);
+    (isDuel ? week.duelsAt : week.arenaAt) = Now();
 }
 
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
 {
     constexpr size_t rewarded = 30;
+    const auto time = wins == &WeeklyWins::arena ? &WeeklyWins::arenaAt : &WeeklyWins::duelsAt;
     std::vector<ZModel::ArenaRankingData> all;
+    std::map<int64_t, int64_t> since;
     for (Player* lord : realm.Players())
-        if (lord->profile->lv >= leastLevelForPrizes)
-            all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = lord->Get<WeeklyWins>().*wins;
-    const auto merit = [&](const ZModel::ArenaRankingData& entry)
-    { return std::pair(entry.count, -Need(realm.Find(entry.uid)).Get<WeeklyWins>().latest); };
-    Rank(all, merit, &ZModel::ArenaRankingData::index);
+    {
+        if (lord->profile->lv < leastLevelForPrizes) continue;
+        all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = lord->Get<WeeklyWins>().*wins;
+        since[lord->id] = lord->Get<WeeklyWins>().*time;
+    }
+    Rank(
+        all, [&](const auto& entry) { return std::pair(entry.count, -since.at(entry.uid)); },
+        &ZModel::ArenaRankingData::index);
     all.resize(std::min(all.size(), rewarded));
     return all;
 }

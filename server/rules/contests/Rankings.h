@@ -9,10 +9,10 @@ namespace Server
 struct WeeklyWins
 {
     int32_t arena = 0, duels = 0;
-    int32_t exploitBefore = 0; // what he had when it began
-    int64_t latest = 0;        // when he has last won
+    int32_t exploitBefore = 0;        // what he had when it began
+    int64_t arenaAt = 0, duelsAt = 0; // when he has last won there
 
-    MEMBERS(arena, duels, exploitBefore, latest)
+    MEMBERS(arena, duels, exploitBefore, arenaAt, duelsAt)
 };
 /// Beginners and who has just come don't.
 bool CompetesForPrizes(const Player& lord);

@@ -66,7 +66,7 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
         TellAbsent(member, "1860", "1861");
     }
     player.realm.Get<Unions>().all.erase(name);
-    Raise(player.realm, Dissolved{name});
+    Raise(player.realm, Dissolved{name, player.id});
 }
 
 void TellUnionInfo(Player& player, const C2F_UnionInfo&, F2C_UnionInfo& reply) { reply = InfoFor(player); }

@@ -113,5 +113,6 @@ struct LeftUnion
 struct Dissolved
 {
     const std::string& name;
+    int64_t by = 0; // its leader; 0: nobody was left
 };
 } // namespace Server

@@ -19,7 +19,15 @@ void KeepFeats(Player& member, const LeftUnion& from)
     if (const auto own = war.heroes.extract(member.id)) war.former[from.name][member.id] += own.mapped();
 }
 
-const Rules kFeatRules = {CountNoFeats, KeepFeats};
+/// Its members keep their shares. Who dissolves it gives up his own, or he'd found one union after the other, and have
+/// as many prizes.
+void GiveUpShare(Realm& realm, const Dissolved& end)
+{
+    MiracleWar& war = realm.Get<MiracleWar>();
+    if (war.former[end.name].erase(end.by) > 0 && war.former[end.name].empty()) war.taken.erase(end.name);
+}
+
+const Rules kFeatRules = {CountNoFeats, KeepFeats, GiveUpShare};
 } // namespace
 
 std::string TakerOf(const Side& attackers, std::string challenger)
@@ -35,12 +43,10 @@ void NoteFight(Realm& realm, int32_t miracle, const Side& attackers, const std::
 {
     MiracleWar& war = realm.Get<MiracleWar>();
     auto& takers = war.takers[miracle];
-    int64_t fresh = 0; // soldiers of who has won for no other union, nor was made up for it
+    int64_t sent = 0; // by who wasn't made up for it
     for (const auto& [lord, troops] : attackers)
-        if (troops.unionName == taker && !HasJustCome(*lord) &&
-            war.wonFor.try_emplace(lord->id, taker).first->second == taker)
-            fresh += troops.soldiers;
-    if (fresh < fewestInAWar || std::ranges::count(takers, taker) > 0) return;
+        if (troops.unionName == taker && !HasJustCome(*lord)) sent += troops.soldiers;
+    if (sent < fewestInAWar || std::ranges::count(takers, taker) > 0) return;
     takers.push_back(taker), ++war.taken[taker], war.since[taker] = Now();
     // What else happens there counts for nobody: accomplices who fall, or are beaten, would raise their friends'
     // shares.

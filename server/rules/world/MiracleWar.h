@@ -10,11 +10,10 @@ struct MiracleWar
     std::map<std::string, int32_t> taken;               // how many each of those that have fought has taken
     std::map<std::string, int64_t> since;               // when it had taken as many: of equals, the first is before
     std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
-    std::map<int64_t, std::string> wonFor;              // the union of each lord: else he'd found one after the other
     std::map<int64_t, int32_t> heroes; // how many soldiers each lord's have led there, for the union that he is in
     std::map<std::string, std::map<int64_t, int32_t>> former; // the same of who has left that union since
 
-    MEMBERS(taken, since, takers, wonFor, heroes, former)
+    MEMBERS(taken, since, takers, heroes, former)
 };
 
 /// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
