@@ -83,7 +83,7 @@ bool OnGiftReceived(const C2F_FriendsResources& gift)
     return true;
 }
 
-void OnDealAsked(OpenDeal& deal, const C2F_HavePlayerDeal& msg) { deal.asked = msg; }
+void OnDealAsked(OpenDeal& deal, const C2F_HavePlayerDeal& msg) { deal.asked.push_back(msg); }
 void OnDealBegun(OpenDeal& deal, const C2F_BeginPlayerDeal& msg)
 {
     deal = {.begun = msg, .his = {.number = msg.number}};

@@ -1,6 +1,7 @@
 #include "social/ChatTicker.h"
 
 #include "audio/ZTAudio.h"
+#include "common/Colours.h"
 #include "common/Texts.h"
 #include "config/tables/ClientTables.h"
 #include "framework/PlayerManager.h"
@@ -36,8 +37,10 @@ std::string ChatTicker::LineOf(const G2C_ChatData& said)
     const std::string text = Decorated(ChatLinks::Tagged(said.msg, said.type == system));
     if (said.targetUid != 0 && said.targetUid == CityManage::Instance().mUserData.uid) return text;
     const int32_t channel = said.type >= 1 && said.type <= system ? 2059 + said.type : 2065;
-    return fmt::format("【{}】{}{}", ZCommonFunction::TranslationString(std::to_string(channel)),
-                       said.type == system ? "" : "<color=#00CCFF>" + said.name + ":</color>", text);
+    // Players' lines have no colours, and can't look like the server's.
+    return fmt::format("【{}】{}", ZCommonFunction::TranslationString(std::to_string(channel)),
+                       said.type == system ? ZCommonFunction::ToColor(text, "#FFC466")
+                                           : "<color=#00CCFF>" + said.name + ":</color>" + text);
 }
 
 ChatTicker::Place ChatTicker::StartAmong(std::span<const Place> flying)

@@ -13,7 +13,7 @@ struct OpenDeal
 {
     static OpenDeal& Instance();
 
-    std::optional<C2F_HavePlayerDeal> asked; // who would like one
+    std::vector<C2F_HavePlayerDeal> asked; // who would like one, the first first
     std::optional<C2F_BeginPlayerDeal> begun;
     std::vector<ZModel::DealItemData> own; // offer
     C2F_SendPlayerDealItem his;

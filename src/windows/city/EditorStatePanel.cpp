@@ -93,7 +93,9 @@ class EditorStatePanel final : public HotfixComponent
     void SetValue(const GridPoint* point)
     {
         const buildingProperty* row = point ? buildingAsset::Instance().Find(point->buidlId) : nullptr;
-        Show(row ? TranslationString("179") + ": " + TranslationString(row->name) : "178");
+        Show(row ? TranslationString("179") + ": " + TranslationString(row->name) +
+                       TranslationString("（再点一次就拆除）")
+                 : "178");
     }
     void Show(const std::string& status)
     {

@@ -88,10 +88,11 @@ class MainNews final : public HotfixComponent
     void ShowDeal()
     {
         OpenDeal& deal = OpenDeal::Instance();
-        if (deal.asked && !SceneManager::Instance().GetActiveWindos("UIPanel/QPH/DealHintPanel"))
+        if (!deal.asked.empty() && !SceneManager::Instance().GetActiveWindos("UIPanel/QPH/DealHintPanel"))
         {
-            const C2F_HavePlayerDeal asked = *std::exchange(deal.asked, std::nullopt);
-            Hud::Open("DealHintPanel", WT_NoClose, {asked.uid, asked.name});
+            const C2F_HavePlayerDeal next = deal.asked.front();
+            deal.asked.erase(deal.asked.begin());
+            Hud::Open("DealHintPanel", WT_NoClose, {next.uid, next.name});
         }
         if (deal.begun) Hud::Open("DealPanel", WT_NoClose, {deal.begun->uid, deal.begun->name});
     }

@@ -18,7 +18,6 @@
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
-#include "ui/hover/HintText.h"
 #include "windows/Asking.h"
 #include "windows/bag/BagCells.h"
 #include "windows/shops/Offers.h"
@@ -177,9 +176,9 @@ class DealPanel final : public HotfixComponent
         if (!OpenDeal::Instance().hasTakenBack) return void(ZCommonFunction::Send(consent));
         std::vector<std::string> items; // a worse piece looks nearly the same
         for (const ZModel::BagItem& one : his.items)
-            items.push_back(HintText::NameOf(Bag::RowOf(one.itemId), one.lv > 0    ? fmt::format("+{}", one.lv)
-                                                                     : one.num > 1 ? fmt::format(" ×{}", one.num)
-                                                                                   : ""));
+            items.push_back(Offers::Say(Bag::RowOf(one.itemId).S16_NAME) + (one.lv > 0    ? fmt::format("+{}", one.lv)
+                                                                            : one.num > 1 ? fmt::format(" ×{}", one.num)
+                                                                                          : ""));
         AskWhether(this, Offers::Say("对方换过物品，现在给出{0}。确定吗？", {ZCommonFunction::Listed(items)}), consent);
     }
     void Wait()
