@@ -223,7 +223,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
         [&]
         {
             for (Guest* lord : {&idler, &late}) Grant(lord->Player(), kExploit, 1000);
-            server->realm.Get<MiracleWar>().heroes[late.Player().id] = 3000; // for another union
+            server->realm.Get<MiracleWar>().shares["青云会"][late.Player().id] = 3000;
         });
     ASSERT_TRUE(joins(late));
     Skip(5 * 24 * 60 * 60);
@@ -232,7 +232,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile, &outcast}) lord->TakeNames();
 
     Skip(7 * 24 * 60 * 60);
-    EXPECT_EQ(fighter.TakeNames().find("Mail"), std::string::npos) << "he has dissolved it";
+    EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
     EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos)
         << "he has sent hardly a soldier, and earned his merit elsewhere";
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
@@ -323,7 +323,8 @@ TEST_F(WeekTest, AnAccompliceWhoFallsToHisFriendBringsHimNoShare)
                                      .cityId = miracle});
         Skip(602);
     };
-    const auto shares = [&] { return std::as_const(server->realm).Get<MiracleWar>().heroes; };
+    const auto shares = [&]
+    { return ValueIn(std::as_const(server->realm).Get<MiracleWar>().shares, std::string("桃园")); };
     storms(lord), Skip(300);
     const auto before = shares();
     ASSERT_EQ(before.size(), 1u);
@@ -353,8 +354,29 @@ TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
     const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
     EXPECT_EQ(std::pair(unions.at(0).name, unions.at(0).miracleCount), std::pair(std::string("桃园"), 1));
     EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
-    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().heroes.size(), 1u)
+    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().shares.at("桃园").size(), 1u)
         << "who went along with them has no share in what his own union may win";
+}
+
+TEST_F(WeekTest, WhoComesInTheLastMinuteHelpsToTakeAMiracleForTheOthers)
+{
+    constexpr int32_t miracle = 1051;
+    Guest &lord = Join(), &rival = RivalOf(lord, false);
+    Do(
+        [&]
+        {
+            FoundUnion(lord.Player(), "桃园", "");
+            for (auto& hero : rival.Player().Get<Heroes>().heroes) hero.soldierList[0].numble *= 2;
+        });
+    for (Guest* each : {&lord, &rival})
+    {
+        for (const auto& hero : each->Player().Get<Heroes>().heroes)
+            each->Ask(C2F_MarchPreciseMove{
+                .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle});
+        Skip(590);
+    }
+    Skip(300);
+    EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园") << "nobody could answer";
 }
 
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
@@ -402,6 +424,6 @@ TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherCountAsOne)
         ASSERT_EQ(lord.Ask(C2F_DissolveUnion{}).message, "");
     }
     for (const auto& one : lord.Ask(C2F_UnionRankingAwardList{}).unions)
-        EXPECT_EQ(one.miracleCount, one.name == "青云会" ? 2 : 0) << one.name;
+        EXPECT_EQ(one.miracleCount, one.name == "桃园" ? 1 : one.name == "青云会" ? 2 : 0) << one.name;
 }
 } // namespace Server

@@ -27,8 +27,8 @@ struct CityReport
     C2F_PlayerTechnologyData told;
     int64_t besieged = 0, since = 0;             // the player whom its army has marched on, and when
     std::vector<ZModel::CitySoldierItem> fallen; // defenders that it hasn't struck off yet
-    int64_t lostToday = 0;
-    MEMBERS(told, besieged, since, fallen, lostToday)
+    int64_t lostToday = 0, killedToday = 0;      // by his besiegers, and by him
+    MEMBERS(told, besieged, since, fallen, lostToday, killedToday)
 };
 
 /// Whatever the besiegers' machines say, half of a day's defenders live through it, unless they are few.
@@ -39,7 +39,11 @@ int64_t MostToFall(const CityReport& city)
     for (const auto& stack : city.told.soldiers) standing += stack.num;
     return std::max(few, (standing + city.lostToday) / 2) - city.lostToday;
 }
-void CountAnew(Player& player, const Recovered&) { player.Get<CityReport>().lostToday = 0; }
+void CountAnew(Player& player, const Recovered&)
+{
+    CityReport& city = player.Get<CityReport>();
+    city.lostToday = city.killedToday = 0;
+}
 
 void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_PlayerTechnologyData&)
 {
@@ -103,7 +107,7 @@ int32_t OwnKindOf(int32_t soldierId)
     return own.contains(soldierId) ? own.at(soldierId) : soldierId;
 }
 
-/// No more fall than stood there, nor than his soldiers can kill in the time, one each.
+/// No more fall than stood there, nor than an army can kill in the time. Each of his soldiers kills one a day.
 void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
 {
     constexpr int64_t mostASecond = 5;
@@ -111,7 +115,8 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     Require(request.uid != 0 && std::exchange(own.besieged, 0) == request.uid);
     Player& defender = Need(player.realm.Find(request.uid));
     CityReport& city = defender.Get<CityReport>();
-    int64_t most = std::min({mostASecond * (Now() - own.since), MostToFall(city), SoldiersOf(player)});
+    int64_t most =
+        std::min({mostASecond * (Now() - own.since), MostToFall(city), SoldiersOf(player) - own.killedToday});
     C2F_SendCityWarSoldier notice;
     for (const auto& loss : request.soldiers)
     {
@@ -120,6 +125,7 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
         if (dead < 1) continue;
         most -= dead;
         city.lostToday += dead;
+        own.killedToday += dead;
         stack->num -= dead;
         notice.soldiers.push_back({stack->soldierId, dead});
         city.fallen.push_back(notice.soldiers.back());

@@ -16,7 +16,48 @@ namespace
 {
 int32_t FeatsOf(Player& lord) { return std::max(lord.profile->exploit - lord.Get<WeeklyWins>().exploitBefore, 0); }
 
-std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
+struct Place
+{
+    ZModel::UnionRankingData entry;
+    std::map<int64_t, int32_t> shares; // soldiers, by lord
+};
+
+/// Of what it has won.
+std::map<int64_t, int32_t> SharesIn(Realm& realm, const std::string& name)
+{
+    std::map<int64_t, int32_t> shares = ValueIn(realm.Get<MiracleWar>().shares, name);
+    std::erase_if(shares, [&](const auto& sent) { return !realm.Find(sent.first); });
+    if (shares.empty()) // whoever has sent the army is lost: the others share alike
+        for (const auto& [id, office] : ValueIn(realm.Get<Unions>().all, name).members) shares[id] = fewestInAWar;
+    return shares;
+}
+
+/// Who has sent the most men for one has his prize there. Else he'd found one union after the other, and take as many
+/// places.
+std::vector<Place> PlacesOf(Realm& realm, const std::vector<ZModel::UnionRankingData>& ranked)
+{
+    std::vector<Place> places;
+    std::set<int64_t> champions;
+    for (const ZModel::UnionRankingData& entry : ranked)
+    {
+        Place place{entry};
+        place.entry.index = static_cast<int32_t>(places.size()) + 1;
+        if (entry.miracleCount > 0)
+        {
+            place.shares = SharesIn(realm, entry.name);
+            std::erase_if(place.shares, [&](const auto& sent) { return champions.contains(sent.first); });
+            int64_t sum = 0;
+            for (const auto& [lord, soldiers] : place.shares) sum += soldiers;
+            if (sum < fewestInAWar) continue;
+            const auto soldiers = [](const auto& sent) { return sent.second; };
+            champions.insert(std::ranges::max_element(place.shares, {}, soldiers)->first);
+        }
+        places.push_back(place);
+    }
+    return places;
+}
+
+std::vector<Place> UnionsOfTheWeek(Realm& realm)
 {
     constexpr size_t rewarded = 10;
     const MiracleWar& war = realm.Get<MiracleWar>();
@@ -45,13 +86,14 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
     const auto order = [&](const auto& entry)
     { return std::tuple(entry.miracleCount, war.taken.contains(entry.name), -ValueIn(war.since, entry.name)); };
     Rank(all, order, &ZModel::UnionRankingData::index);
-    all.resize(std::min(all.size(), rewarded));
-    return all;
+    std::vector<Place> places = PlacesOf(realm, all);
+    places.resize(std::min(places.size(), rewarded));
+    return places;
 }
 
 void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_UnionRankingAwardList& reply)
 {
-    reply.unions = UnionsOfTheWeek(player.realm);
+    for (const Place& place : UnionsOfTheWeek(player.realm)) reply.unions.push_back(place.entry);
     reply.lastWinner = player.realm.Get<LastWeek>().unions;
 }
 
@@ -88,29 +130,18 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, c
                        PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
 }
 
-/// Members share their union's prize by the soldiers whom they sent to its fights for miracles.
 void PayUnions(Realm& realm)
 {
-    const auto unions = UnionsOfTheWeek(realm);
-    const MiracleWar war = realm.Get<MiracleWar>();
-    for (const auto& winner : unions)
+    const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}};
+    const std::vector<Place> places = UnionsOfTheWeek(realm);
+    for (const auto& [entry, shares] : places)
     {
-        if (!war.taken.contains(winner.name)) continue;
-        std::map<int64_t, int32_t> heroes = ValueIn(war.former, winner.name);
-        const auto members = ValueIn(realm.Get<Unions>().all, winner.name).members;
-        for (const auto& [id, office] : members) heroes[id] += ValueIn(war.heroes, id);
-        // A few soldiers beside an army may have counted for none.
-        std::erase_if(heroes, [&](const auto& sent) { return sent.second == 0 || !realm.Find(sent.first); });
-        if (heroes.empty()) // whoever has sent the army is lost: the others share alike
-            for (const auto& [id, office] : members) heroes[id] = 1;
         int64_t sum = 0;
-        for (const auto& [id, count] : heroes) sum += count;
-        const int64_t prize =
-            PrizeFor(winner.index, {{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}}).num;
-        for (const auto& [id, count] : heroes)
+        for (const auto& [id, soldiers] : shares) sum += soldiers;
+        for (const auto& [id, soldiers] : shares)
         {
-            const auto share = static_cast<int32_t>(prize * count / sum);
-            RaiseApart(Need(realm.Find(id)), PrizeWon{"奇迹争夺战", unions[0].name, winner.index, {kConch, share}});
+            const auto part = static_cast<int32_t>(PrizeFor(entry.index, prizes).num * soldiers / sum);
+            RaiseApart(Need(realm.Find(id)), PrizeWon{"奇迹争夺战", places[0].entry.name, entry.index, {kConch, part}});
         }
     }
 }
@@ -137,8 +168,8 @@ void NoteWinners(Realm& realm)
         return winners.empty() || winners[0].count == 0 ? std::string() : winners[0].name;
     };
     LastWeek last{best(&WeeklyWins::arena), best(&WeeklyWins::duels)};
-    for (const auto& one : UnionsOfTheWeek(realm))
-        if (last.unions.empty() && realm.Get<MiracleWar>().taken.contains(one.name)) last.unions = one.name;
+    if (const auto places = UnionsOfTheWeek(realm); !places.empty() && places[0].entry.miracleCount > 0)
+        last.unions = places[0].entry.name;
     realm.Get<LastWeek>() = last;
 }
 

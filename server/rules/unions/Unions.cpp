@@ -27,6 +27,7 @@
 #include "protocol/UnionData.h"
 #include "server/rules/accounts/Names.h"
 #include "server/rules/social/Mail.h"
+#include "server/rules/world/MiracleWar.h"
 
 // A union from its founding to its end, and what it shows of itself.
 
@@ -66,7 +67,7 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
         TellAbsent(member, "1860", "1861");
     }
     player.realm.Get<Unions>().all.erase(name);
-    Raise(player.realm, Dissolved{name, player.id});
+    Raise(player.realm, Dissolved{name});
 }
 
 void TellUnionInfo(Player& player, const C2F_UnionInfo&, F2C_UnionInfo& reply) { reply = InfoFor(player); }
@@ -279,7 +280,10 @@ Union& FoundUnion(Player& leader, const std::string& name, const std::string& mo
     constexpr int32_t firstFlag = 1010, firstOre = 1000;
     auto& all = leader.realm.Get<Unions>().all;
     const auto look = [](const auto& entry) { return LookOf(entry.first); };
-    Require(!std::ranges::count(all, LookOf(name), look), "公会名称已被使用");
+    // Who fought for one that was dissolved since still waits for its prize.
+    const auto& won = std::as_const(leader.realm).Get<MiracleWar>().taken;
+    Require(!std::ranges::count(all, LookOf(name), look) && !std::ranges::count(won, LookOf(name), look),
+            "公会名称已被使用");
     Union& founded = all[name];
     founded.info = {.name = name,
                     .lv = 1,

@@ -113,6 +113,5 @@ struct LeftUnion
 struct Dissolved
 {
     const std::string& name;
-    int64_t by = 0; // its leader; 0: nobody was left
 };
 } // namespace Server

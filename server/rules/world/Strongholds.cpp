@@ -189,7 +189,9 @@ void JoinStronghold(Player& player, const Arrived& at)
     if (!IsToStronghold(at.type)) return;
     const bool defends = StrongholdOf(player.realm, at.target).nation == player.profile->nationId;
     SetState(at.hero, StateAt(SiteRow(at.target), defends));
-    if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
+    if (defends) return;
+    StrongholdOf(player.realm, at.target).arrivals[at.hero.id] = Now();
+    Challenge(player, static_cast<int32_t>(at.target), 0);
 }
 
 /// With whom he came to the fight that is over.
@@ -228,6 +230,7 @@ void PassOn(Realm& realm, const City_TradeProperty& site)
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details,
             const std::set<int64_t>& fled = {})
 {
+    constexpr int64_t timeToAnswer = 300;
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     std::array<Side, 2> sides; // who attacked and who defended it
     for (const bool defends : {true, false})
@@ -237,7 +240,9 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                         const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
                         if (!entry && !details.heroDatas.empty() && !defends && !isTaken) return; // he goes on waiting
                         Troops& troops = sides[defends].try_emplace(&lord, UnionServed(hold, lord)).first->second;
-                        if (!fled.contains(hero.id)) troops.soldiers += SoldiersLed(hero, details);
+                        const int32_t led = fled.contains(hero.id) ? 0 : SoldiersLed(hero, details);
+                        troops.soldiers += led;
+                        if (ValueIn(hold.arrivals, hero.id) <= hold.time - timeToAnswer) troops.seen += led;
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
@@ -259,8 +264,10 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
             .holder = taker.value_or(hold.holder),
             .sentFor = hold.sentFor,
             .turns = hold.turns,
-            .calls = hold.calls};
+            .calls = hold.calls,
+            .arrivals = hold.arrivals};
     PassOn(realm, site);
+    std::erase_if(hold.arrivals, [](const auto& one) { return one.second < Now() - 86'400; });
     Redraw(realm, {site.x, site.y});
 }
 

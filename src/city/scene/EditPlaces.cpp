@@ -326,7 +326,8 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
         if (isAny && ((isHere && isFirst) || IsAsGoodAsInTown(row, *best))) return *best;
         return FindFarOff(row, world).value_or(isHere ? *best : free[0]); // where a road can be laid
     }
-    if (isAny && served(*best) > 0) return *best;
+    const bool isForThem = suffering.empty() || (isAny && CountReached(suffering, *best, row.grid_count) > 0);
+    if (isAny && served(*best) > 0 && isForThem) return *best;
     const Vector2 away = std::ranges::max(free, {}, served); // a road can be laid there, too
     if (served(away) == 0) return isAny ? *best : free[0];
     std::vector<Vector2> beyond = CellsAround(away, row); // where a road may lead there already, out of sight
