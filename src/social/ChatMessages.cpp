@@ -83,7 +83,13 @@ bool OnGiftReceived(const C2F_FriendsResources& gift)
     return true;
 }
 
-void OnDealAsked(OpenDeal& deal, const C2F_HavePlayerDeal& msg) { deal.asked.push_back(msg); }
+void OnDealAsked(OpenDeal& deal, const C2F_HavePlayerDeal& msg)
+{
+    constexpr size_t most = 3; // he may be away, and would find a queue
+    std::erase_if(deal.asked, [&](const C2F_HavePlayerDeal& other) { return other.uid == msg.uid; });
+    deal.asked.push_back(msg);
+    if (deal.asked.size() > most) deal.asked.erase(deal.asked.begin());
+}
 void OnDealBegun(OpenDeal& deal, const C2F_BeginPlayerDeal& msg)
 {
     deal = {.begun = msg, .his = {.number = msg.number}};

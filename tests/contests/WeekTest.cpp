@@ -223,7 +223,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
         [&]
         {
             for (Guest* lord : {&idler, &late}) Grant(lord->Player(), kExploit, 1000);
-            server->realm.Get<MiracleWar>().shares["青云会"][late.Player().id] = 3000;
+            server->realm.Get<MiracleWar>().feats["青云会"][late.Player().id][1052] = 3000;
         });
     ASSERT_TRUE(joins(late));
     Skip(5 * 24 * 60 * 60);
@@ -324,7 +324,7 @@ TEST_F(WeekTest, AnAccompliceWhoFallsToHisFriendBringsHimNoShare)
         Skip(602);
     };
     const auto shares = [&]
-    { return ValueIn(std::as_const(server->realm).Get<MiracleWar>().shares, std::string("桃园")); };
+    { return ValueIn(std::as_const(server->realm).Get<MiracleWar>().feats, std::string("桃园")); };
     storms(lord), Skip(300);
     const auto before = shares();
     ASSERT_EQ(before.size(), 1u);
@@ -354,29 +354,24 @@ TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
     const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
     EXPECT_EQ(std::pair(unions.at(0).name, unions.at(0).miracleCount), std::pair(std::string("桃园"), 1));
     EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
-    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().shares.at("桃园").size(), 1u)
+    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 1u)
         << "who went along with them has no share in what his own union may win";
 }
 
-TEST_F(WeekTest, WhoComesInTheLastMinuteHelpsToTakeAMiracleForTheOthers)
+TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)
 {
-    constexpr int32_t miracle = 1051;
-    Guest &lord = Join(), &rival = RivalOf(lord, false);
+    Player &lord = Join().Player(), &mate = Join("李贺").Player();
     Do(
         [&]
         {
-            FoundUnion(lord.Player(), "桃园", "");
-            for (auto& hero : rival.Player().Get<Heroes>().heroes) hero.soldierList[0].numble *= 2;
+            for (Player* each : {&lord, &mate}) Enrich(*each, 45);
+            for (const auto& [who, men] : {std::pair(&lord, 100), {&mate, 4000}, {&lord, 150}})
+                NoteFight(server->realm, 1051, {{who, "桃园", men}}, "桃园");
         });
-    for (Guest* each : {&lord, &rival})
-    {
-        for (const auto& hero : each->Player().Get<Heroes>().heroes)
-            each->Ask(C2F_MarchPreciseMove{
-                .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle});
-        Skip(590);
-    }
-    Skip(300);
-    EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园") << "nobody could answer";
+    const MiracleWar& war = std::as_const(server->realm).Get<MiracleWar>();
+    EXPECT_EQ(war.taken.at("桃园"), 1);
+    EXPECT_EQ(war.feats.at("桃园").at(lord.id).at(1051), 150);
+    EXPECT_EQ(war.feats.at("桃园").at(mate.id).at(1051), 4000) << "though the other was there first";
 }
 
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)

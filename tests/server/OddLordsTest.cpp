@@ -145,7 +145,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
             Join().Player().Get<WeeklyWins>().arena = 1000;
             MiracleWar& war = server->realm.Get<MiracleWar>(); // where hardly a man was his own
             war.taken["桃园"] = 1;
-            war.shares["桃园"] = {{Join("刘备").Player().id, 900}};
+            war.feats["桃园"][Join("刘备").Player().id][1051] = 900;
         });
     Skip(5);
     ASSERT_EQ(Join("刘备").Ask(C2F_MestBossRoomBeginWar{.roomId = Rooms().at(0).roomId}).error, 0);

@@ -122,6 +122,19 @@ TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
     EXPECT_EQ(refusal(C2F_CreateRole{.userName = "再来", .nationId = 1}), kBadRequest);
 }
 
+TEST_F(ProfileRulesTest, NobodyBeginsWhereAnotherHasMoved)
+{
+    const auto place = [this](const char* lord)
+    {
+        const Profile& city = *std::as_const(Join(lord).Player()).profile;
+        return std::pair(city.x, city.y);
+    };
+    const auto first = place("李白"), second = place("杜甫");
+    const std::pair after{2 * second.first - first.first, first.second};
+    Do([&, &lord = Join("李白").Player()] { std::tie(lord.profile->x, lord.profile->y) = after; });
+    EXPECT_NE(place("屈原"), after);
+}
+
 TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
 {
     Join("Zhaolord");
@@ -136,8 +149,9 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
-    for (const char* like : {"系統", "系统邮件", "System 2", "Syst\u0435m", "Zha\u043Elord", "zhaoLORD", "10002",
-                             "飞鸟 ID:10003", "飞鸟id１０００３.", "系 统", "Ｓｙｓｔｅｍ", "Zhao Lord"})
+    for (const char* like :
+         {"系統", "系统邮件", "System 2", "Syst\u0435m", "Zha\u043Elord", "zhaoLORD", "10002", "飞鸟 ID:10003",
+          "飞鸟id１０００３.", "系 统", "Ｓｙｓｔｅｍ", "Zhao Lord", "Zhao\u3099lord"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
     Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });
     ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");

@@ -7,6 +7,7 @@
 #include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
+#include <unicode/uscript.h>
 #include <unicode/uspoof.h>
 
 namespace Server
@@ -30,12 +31,17 @@ bool IsUnseen(char32_t letter)
 /// has nothing else.
 icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
 {
-    constexpr uint32_t kept = U_GC_L_MASK | U_GC_M_MASK | U_GC_N_MASK;
+    const auto isKept = [&](UChar32 letter) // and marks that are letters of their script
+    {
+        const UScriptCode script = uscript_getScript(letter, &error);
+        return (U_GET_GC_MASK(letter) & (U_GC_L_MASK | U_GC_N_MASK)) != 0 ||
+               ((U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0 && script != USCRIPT_INHERITED && script != USCRIPT_COMMON);
+    };
     const icu::Normalizer2* form = icu::Normalizer2::getNFKCInstance(error);
     const icu::UnicodeString whole = form ? form->normalize(name, error) : name;
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
-        if (const UChar32 letter = whole.char32At(at); (U_GET_GC_MASK(letter) & kept) != 0) letters.append(letter);
+        if (const UChar32 letter = whole.char32At(at); isKept(letter)) letters.append(letter);
     return letters.isEmpty() ? whole : letters;
 }
 } // namespace

@@ -16,6 +16,7 @@
 #include "server/rules/accounts/Names.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Commodities.h"
+#include "server/rules/world/Map.h"
 
 // What a player begins with, his names, and what he buys for his profile.
 
@@ -33,9 +34,17 @@ int32_t WorldTime(const Realm& realm)
     return time;
 }
 
+/// By his number, or the next that is free: somebody may have moved there.
+MapCell FirstPlaceOf(const Player& player)
+{
+    for (auto number = static_cast<int32_t>(std::max<int64_t>(player.id - Player::firstPersonId, 0));; ++number)
+        if (const MapCell place{100 + 10 * (number % 100), 100 + 100 * (number / 100)}; IsFree(player.realm, place))
+            return place;
+}
+
 void Begin(Player& player, const Created&)
 {
-    const auto number = static_cast<int32_t>(std::max<int64_t>(player.id - Player::firstPersonId, 0));
+    const MapCell place = FirstPlaceOf(player);
     static_cast<G2C_LoginGate&>(*player.profile) = {.id = player.id,
                                                     .ava = 100,
                                                     .gameTime = WorldTime(player.realm),
@@ -43,8 +52,8 @@ void Begin(Player& player, const Created&)
                                                     .crystal = 100,
                                                     .lv = 1,
                                                     .gold = Profile::firstGold,
-                                                    .x = 100 + 10 * (number % 100),
-                                                    .y = 100 + 100 * (number / 100),
+                                                    .x = place.x,
+                                                    .y = place.y,
                                                     .eraId = 1,
                                                     .maxPeople = Profile::peopleWithoutHouses,
                                                     .maxCardBagNum = 20};

@@ -25,8 +25,10 @@ struct Place
 /// Of what it has won.
 std::map<int64_t, int32_t> SharesIn(Realm& realm, const std::string& name)
 {
-    std::map<int64_t, int32_t> shares = ValueIn(realm.Get<MiracleWar>().shares, name);
-    std::erase_if(shares, [&](const auto& sent) { return !realm.Find(sent.first); });
+    std::map<int64_t, int32_t> shares;
+    for (const auto& [lord, miracles] : ValueIn(realm.Get<MiracleWar>().feats, name))
+        for (const auto& [miracle, soldiers] : miracles)
+            if (soldiers > 0 && realm.Find(lord)) shares[lord] += soldiers;
     if (shares.empty()) // whoever has sent the army is lost: the others share alike
         for (const auto& [id, office] : ValueIn(realm.Get<Unions>().all, name).members) shares[id] = fewestInAWar;
     return shares;

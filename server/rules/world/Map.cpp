@@ -221,8 +221,13 @@ void RequireOnMap(MapCell cell)
 void RequireFree(Realm& realm, MapCell cell)
 {
     RequireOnMap(cell);
+    Require(IsFree(realm, cell), "此地已被占领");
+}
+bool IsFree(const Realm& realm, MapCell cell)
+{
+    bool isFree = true;
     const auto keepOff = [&](const auto& it)
-    { Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领"); };
+    { isFree = isFree && (PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1; };
     for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList) keepOff(site);
     for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
         if (row.pos.size() == 2) keepOff(MapCell{row.pos[0], row.pos[1]});
@@ -231,6 +236,7 @@ void RequireFree(Realm& realm, MapCell cell)
         keepOff(*lord->profile);
         for (const auto& camp : lord->Get<BarracksCities>().cities) keepOff(camp);
     }
+    return isFree;
 }
 
 bool Attempt(Player& player, const std::string& title, const std::function<void()>& work)

@@ -24,6 +24,7 @@ inline Vector2 PlaceOf(MapCell cell) { return WorldCells::CentreOf({cell.x, cell
 MapCell CellAt(Vector2 place);
 /// Refuses a cell off the map, and one on which a city, a barracks or a site stands.
 void RequireFree(Realm& realm, MapCell cell);
+bool IsFree(const Realm& realm, MapCell cell);
 void RequireOnMap(MapCell cell);
 /// For what somebody does where he arrives, as others may have been there first: his lord reads why it is refused. That
 /// puts nothing back, so the work changes nothing before its last check.

@@ -6,27 +6,32 @@
 
 namespace Server
 {
-std::string TakerOf(const Side& attackers, std::string challenger)
+std::string TakerOf(const std::vector<Sent>& attackers, std::string challenger)
 {
     std::map<std::string, int64_t> sent{{challenger, 0}};
-    for (const auto& [lord, troops] : attackers) sent[troops.unionName] += troops.seen;
+    for (const Sent& hero : attackers) sent[hero.unionName] += hero.soldiers;
     for (const auto& [own, soldiers] : sent)
         if (!own.empty() && soldiers > sent.at(challenger)) challenger = own;
     return challenger;
 }
 
-void NoteFight(Realm& realm, int32_t miracle, const Side& attackers, const std::string& taker)
+void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers, const std::string& taker)
 {
     MiracleWar& war = realm.Get<MiracleWar>();
+    std::map<int64_t, int32_t> sent; // by lord
+    int64_t all = 0;                 // by who wasn't made up for it
+    for (const Sent& hero : attackers)
+        if (hero.unionName == taker)
+            sent[hero.lord->id] += hero.soldiers, all += HasJustCome(*hero.lord) ? 0 : hero.soldiers;
+    if (all < fewestInAWar) return;
     auto& takers = war.takers[miracle];
-    int64_t sent = 0; // by who wasn't made up for it
-    for (const auto& [lord, troops] : attackers)
-        if (troops.unionName == taker && !HasJustCome(*lord)) sent += troops.soldiers;
-    if (sent < fewestInAWar || std::ranges::count(takers, taker) > 0) return;
-    takers.push_back(taker), ++war.taken[taker], war.since[taker] = Now();
-    // What else happens there counts for nobody: accomplices who fall, or are beaten, would raise their friends'
+    if (std::ranges::count(takers, taker) == 0) takers.push_back(taker), ++war.taken[taker], war.since[taker] = Now();
+    // What else happens there counts for nobody: accomplices who fall, or come and go, would raise their friends'
     // shares.
-    for (const auto& [lord, troops] : attackers)
-        if (troops.unionName == taker && troops.soldiers > 0) war.shares[taker][lord->id] += troops.soldiers;
+    for (const auto& [lord, soldiers] : sent)
+    {
+        int32_t& most = war.feats[taker][lord][miracle];
+        most = std::max(most, soldiers);
+    }
 }
 } // namespace Server

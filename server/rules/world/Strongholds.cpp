@@ -179,8 +179,8 @@ void CheckStronghold(Player& player, const SettingOut& order)
         Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would take them all
         Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
         if (const char* objection = Objection(player, site, hold); objection && !isOwn) Refuse(objection);
-        if (const std::string& own = player.profile->unionName; !own.empty()) // who is sent away still comes for it
-            StrongholdOf(player.realm, order.target).sentFor[player.id] = own;
+        // Who is sent away meanwhile still comes for it.
+        StrongholdOf(player.realm, order.target).sentFor[order.hero.id] = player.profile->unionName;
     }
 }
 
@@ -189,9 +189,7 @@ void JoinStronghold(Player& player, const Arrived& at)
     if (!IsToStronghold(at.type)) return;
     const bool defends = StrongholdOf(player.realm, at.target).nation == player.profile->nationId;
     SetState(at.hero, StateAt(SiteRow(at.target), defends));
-    if (defends) return;
-    StrongholdOf(player.realm, at.target).arrivals[at.hero.id] = Now();
-    Challenge(player, static_cast<int32_t>(at.target), 0);
+    if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
 }
 
 /// With whom he came to the fight that is over.
@@ -203,11 +201,11 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
     return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
 }
 
-/// The one for which he has come: else its leader could send him away just before the fight, or dissolve it, and keep
-/// his share.
-const std::string& UnionServed(const Stronghold& hold, const Player& lord)
+/// The one for which he has set out: else its leader could send his lord away just before the fight, or dissolve it,
+/// and keep his share.
+const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64_t hero)
 {
-    const auto served = hold.sentFor.find(lord.id);
+    const auto served = hold.sentFor.find(hero);
     return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
 }
 
@@ -230,23 +228,22 @@ void PassOn(Realm& realm, const City_TradeProperty& site)
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details,
             const std::set<int64_t>& fled = {})
 {
-    constexpr int64_t timeToAnswer = 300;
     Stronghold& hold = StrongholdOf(realm, site.ID32());
-    std::array<Side, 2> sides; // who attacked and who defended it
+    std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
+    std::vector<Sent> sent;
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
                         const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
                         if (!entry && !details.heroDatas.empty() && !defends && !isTaken) return; // he goes on waiting
-                        Troops& troops = sides[defends].try_emplace(&lord, UnionServed(hold, lord)).first->second;
-                        const int32_t led = fled.contains(hero.id) ? 0 : SoldiersLed(hero, details);
-                        troops.soldiers += led;
-                        if (ValueIn(hold.arrivals, hero.id) <= hold.time - timeToAnswer) troops.seen += led;
+                        sides[defends].insert(&lord);
+                        if (!defends && !fled.contains(hero.id))
+                            sent.push_back({&lord, UnionServed(hold, lord, hero.id), SoldiersLed(hero, details)});
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
-        for (const auto& [lord, troops] : sides[defends])
+        for (Player* lord : sides[defends])
         {
             const bool isWon = isTaken != defends;
             S2C_GetSLGEventDataMsg seen = details; // each is told as if his side were the first
@@ -256,18 +253,16 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
         }
     std::optional<std::string> taker;
-    if (isTaken) taker = TakerOf(sides[false], hold.challenger);
-    if (site.type == kMiracle && taker) NoteFight(realm, site.ID32(), sides[false], *taker);
+    if (isTaken) taker = TakerOf(sent, hold.challenger);
+    if (site.type == kMiracle && taker) NoteFight(realm, site.ID32(), sent, *taker);
     if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
     hold = {.nation = isTaken ? hold.attacker : hold.nation,
             .attacker = hold.attacker,
             .holder = taker.value_or(hold.holder),
             .sentFor = hold.sentFor,
             .turns = hold.turns,
-            .calls = hold.calls,
-            .arrivals = hold.arrivals};
+            .calls = hold.calls};
     PassOn(realm, site);
-    std::erase_if(hold.arrivals, [](const auto& one) { return one.second < Now() - 86'400; });
     Redraw(realm, {site.x, site.y});
 }
 

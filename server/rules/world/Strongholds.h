@@ -12,11 +12,10 @@ struct Stronghold
     std::string holder, challenger;         // unions; for a post house who opened it
     int64_t time = 0;                       // of the assault; until which a post house is open
     int64_t declarer = 0;                   // the lord who has called for it
-    std::map<int64_t, std::string> sentFor; // for which union each lord has sent his
+    std::map<int64_t, std::string> sentFor; // for which union each hero has set out
     std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
     std::map<int32_t, int64_t> calls;       // by nation that has declared war: until when all of it may set out
-    std::map<int64_t, int64_t> arrivals;    // when each hero has come to take it
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, arrivals)
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls)
 };
 struct Strongholds
 {

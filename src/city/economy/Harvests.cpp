@@ -133,6 +133,7 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
         });
 
     int32_t total = 0, unfed = 0;
+    std::string untaxed; // why somebody pays nothing
     for (size_t i = 0; i < ids.size();)
     {
         if (i > 0) co_await NextFrame();
@@ -146,7 +147,12 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
         for (const size_t end = std::min(i + 10, ids.size()); i < end; ++i)
         {
             const auto house = Owned().mHouses->Get(ids[i]);
-            if (!house || !house->isTaxes || !Yields::MayBeTaxed(*house)) continue;
+            if (!house || !house->isTaxes) continue;
+            if (!Yields::MayBeTaxed(*house))
+            {
+                untaxed = Yields::WhyUntaxed(*house);
+                continue;
+            }
             const Yields::Tax tax = Yields::TaxOf(*house);
             if (!tax.hasGoods)
             {
@@ -162,7 +168,9 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
     if (!at) co_return;
     Debuge::Log("多少=" + std::to_string(total));
     if (total > 0) ShowGain("4/pay_gold", *at, Yields::gold, total);
-    Tip(unfed > 0 ? ZCommonFunction::TranslationString("{0}户居民缺货，没有交税。点开看看缺什么。", {unfed}) : "1314");
+    Tip(unfed > 0 ? ZCommonFunction::TranslationString("{0}户居民缺货，没有交税。点开看看缺什么。", {unfed})
+        : total == 0 && !untaxed.empty() ? untaxed
+                                         : "1314");
 }
 
 // ---- Crops
