@@ -374,6 +374,25 @@ TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)
     EXPECT_EQ(war.feats.at("桃园").at(mate.id).at(1051), 4000) << "though the other was there first";
 }
 
+TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
+{
+    Player &lord = Join().Player(), &mate = Join("李贺").Player();
+    Do(
+        [&]
+        {
+            for (Player* each : {&lord, &mate}) Enrich(*each, 45);
+            FoundUnion(lord, "桃园", ""), FoundUnion(mate, "青云会", "");
+            NoteFight(server->realm, 1051, {{&lord, "桃园", 1000}, {&mate, "桃园", 4000}}, "桃园");
+            NoteFight(server->realm, 1052, {{&lord, "桃园", 1000}}, "桃园");
+            NoteFight(server->realm, 1053, {{&mate, "青云会", 500}}, "青云会");
+            NoteFight(server->realm, 1054, {{&mate, "离骚", 4000}}, "离骚"); // he has dissolved it since
+        });
+    std::vector<std::string> names;
+    for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)
+        if (one.miracleCount > 0) names.push_back(one.name);
+    EXPECT_EQ(names, (std::vector<std::string>{"桃园", "青云会"})) << "but with one";
+}
+
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
 {
     constexpr int32_t miracle = 1051;

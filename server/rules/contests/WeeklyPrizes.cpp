@@ -34,28 +34,29 @@ std::map<int64_t, int32_t> SharesIn(Realm& realm, const std::string& name)
     return shares;
 }
 
-/// Who has sent the most men for one has his prize there. Else he'd found one union after the other, and take as many
-/// places.
+/// A lord belongs to the union of whose army he was the largest part, and one to which nobody belongs has no place.
+/// Else he'd found one after the other, and take them all.
 std::vector<Place> PlacesOf(Realm& realm, const std::vector<ZModel::UnionRankingData>& ranked)
 {
+    constexpr double least = 0.1; // a mule with one man is no part of it
     std::vector<Place> places;
-    std::set<int64_t> champions;
+    std::map<int64_t, std::pair<double, std::string>>
+        homes; // by lord: his part, and in which; of equals the better one
     for (const ZModel::UnionRankingData& entry : ranked)
     {
-        Place place{entry};
-        place.entry.index = static_cast<int32_t>(places.size()) + 1;
-        if (entry.miracleCount > 0)
-        {
-            place.shares = SharesIn(realm, entry.name);
-            std::erase_if(place.shares, [&](const auto& sent) { return champions.contains(sent.first); });
-            int64_t sum = 0;
-            for (const auto& [lord, soldiers] : place.shares) sum += soldiers;
-            if (sum < fewestInAWar) continue;
-            const auto soldiers = [](const auto& sent) { return sent.second; };
-            champions.insert(std::ranges::max_element(place.shares, {}, soldiers)->first);
-        }
-        places.push_back(place);
+        places.push_back({entry, entry.miracleCount > 0 ? SharesIn(realm, entry.name) : std::map<int64_t, int32_t>()});
+        double all = 0;
+        for (const auto& [lord, soldiers] : places.back().shares) all += soldiers;
+        for (const auto& [lord, soldiers] : places.back().shares)
+            if (soldiers / all > std::max(homes[lord].first, least)) homes[lord] = {soldiers / all, entry.name};
     }
+    const auto isDeserted = [&](const Place& place)
+    {
+        const auto belongs = [&](const auto& sent) { return homes.at(sent.first).second == place.entry.name; };
+        return place.entry.miracleCount > 0 && std::ranges::none_of(place.shares, belongs);
+    };
+    std::erase_if(places, isDeserted);
+    for (int32_t next = 1; Place & place : places) place.entry.index = next++;
     return places;
 }
 
