@@ -377,6 +377,9 @@ TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)
 TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
 {
     Player &lord = Join().Player(), &mate = Join("李贺").Player();
+    std::vector<Sent> friends;
+    for (const char* name : {"孔子", "孟子", "荀子", "墨子", "庄子", "列子", "韩非", "孙武", "吴起", "商鞅", "管仲"})
+        friends.push_back({&Join(name).Player(), "百家", 100});
     Do(
         [&]
         {
@@ -386,11 +389,13 @@ TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
             NoteFight(server->realm, 1052, {{&lord, "桃园", 1000}}, "桃园");
             NoteFight(server->realm, 1053, {{&mate, "青云会", 500}}, "青云会");
             NoteFight(server->realm, 1054, {{&mate, "离骚", 4000}}, "离骚"); // he has dissolved it since
+            for (const Sent& one : friends) Enrich(*one.lord, 1);
+            NoteFight(server->realm, 1055, friends, "百家");
         });
     std::vector<std::string> names;
     for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)
         if (one.miracleCount > 0) names.push_back(one.name);
-    EXPECT_EQ(names, (std::vector<std::string>{"桃园", "青云会"})) << "but with one";
+    EXPECT_EQ(names, (std::vector<std::string>{"桃园", "青云会", "百家"})) << "but with one";
 }
 
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)

@@ -407,7 +407,7 @@ TEST_F(LivingCityTest, AHarvestOfAllNamesOnceWhatTheWorkshopsLack)
     harvests.AllHarvest();
     driver.Step(0.5f);
     EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")),
-              "瓷窑停工了。 黏土 0/16、木材 0/8不足。来源：黏土坑、伐木场。");
+              "瓷窑停工了。 黏土 0/16、木材 0/8不足。来源：黏土坑、伐木场、商店（在城池一栏）。");
     EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]"));
 }
 

@@ -157,7 +157,7 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
     ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");
     EXPECT_EQ(refusal(Renamed::Lord, "Zhaolord"), "这个名字已经有人用了") << "his presents would come here";
     ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Zhaolord"}).message, "");
-    EXPECT_EQ(refusal(Renamed::Lord, "Sunlord 12345"), "");
+    EXPECT_EQ(refusal(Renamed::Lord, "David12345"), "");
 
     const auto found = [&](Player& leader, const char* name) { Do([&] { FoundUnion(leader, name, ""); }); };
     found(me.Player(), "Dragon");

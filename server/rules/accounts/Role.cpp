@@ -18,6 +18,8 @@
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/world/Map.h"
 
+#include <regex>
+
 // What a player begins with, his names, and what he buys for his profile.
 
 namespace Server
@@ -78,11 +80,13 @@ void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& 
 
 /// Letters find a lord by his number, too, so it is nobody else's name. Nor is that of who comes next. Lists write it
 /// behind his name, as "ID:10003", and who copies that mustn't find another.
-bool NamesLordsNumber(const std::string& letters)
+bool NamesLordsNumber(const std::string& name)
 {
+    static const std::regex david("[A-Za-z]id[^A-Za-z]*$", std::regex::icase);
+    const std::string letters = LookOf(name).letters;
     const std::string before = letters.substr(0, letters.find_last_not_of("0123456789") + 1);
     return std::strtoll(letters.c_str() + before.size(), nullptr, 10) >= Player::firstPersonId &&
-           (before.empty() || before.ends_with("id"));
+           (before.empty() || (before.ends_with("id") && !std::regex_search(name, david)));
 }
 
 /// They stay his: presents and letters would reach whoever took one as soon as he has left it.
@@ -107,7 +111,7 @@ void RenameLordOrCity(Player& player, const Rename& rename)
             taken.push_back(other->profile->userName);
             std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
         }
-        Require(!isServers && !NamesLordsNumber(look.letters) && !std::ranges::count(taken, look, LookOf),
+        Require(!isServers && !NamesLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf),
                 "这个名字已经有人用了");
         const std::string before = std::exchange(player.profile->userName, rename.name);
         auto& former = player.Get<FormerNames>().names;

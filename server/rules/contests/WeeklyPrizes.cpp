@@ -20,6 +20,13 @@ struct Place
 {
     ZModel::UnionRankingData entry;
     std::map<int64_t, int32_t> shares; // soldiers, by lord
+
+    int64_t Soldiers() const
+    {
+        int64_t all = 0;
+        for (const auto& [lord, soldiers] : shares) all += soldiers;
+        return all;
+    }
 };
 
 /// Of what it has won.
@@ -34,26 +41,29 @@ std::map<int64_t, int32_t> SharesIn(Realm& realm, const std::string& name)
     return shares;
 }
 
-/// A lord belongs to the union of whose army he was the largest part, and one to which nobody belongs has no place.
-/// Else he'd found one after the other, and take them all.
+/// A lord belongs to his own union if he has fought for it, else to that of whose army he was the largest part. One
+/// whose army belongs elsewhere has no place: he'd found one after the other, and take them all.
 std::vector<Place> PlacesOf(Realm& realm, const std::vector<ZModel::UnionRankingData>& ranked)
 {
-    constexpr double least = 0.1; // a mule with one man is no part of it
     std::vector<Place> places;
     std::map<int64_t, std::pair<double, std::string>>
         homes; // by lord: his part, and in which; of equals the better one
     for (const ZModel::UnionRankingData& entry : ranked)
     {
         places.push_back({entry, entry.miracleCount > 0 ? SharesIn(realm, entry.name) : std::map<int64_t, int32_t>()});
-        double all = 0;
-        for (const auto& [lord, soldiers] : places.back().shares) all += soldiers;
         for (const auto& [lord, soldiers] : places.back().shares)
-            if (soldiers / all > std::max(homes[lord].first, least)) homes[lord] = {soldiers / all, entry.name};
+        {
+            const bool isOwn = std::as_const(*realm.Find(lord)).profile->unionName == entry.name;
+            const double part = isOwn ? 2 : static_cast<double>(soldiers) / places.back().Soldiers();
+            if (part > homes[lord].first) homes[lord] = {part, entry.name};
+        }
     }
     const auto isDeserted = [&](const Place& place)
     {
-        const auto belongs = [&](const auto& sent) { return homes.at(sent.first).second == place.entry.name; };
-        return place.entry.miracleCount > 0 && std::ranges::none_of(place.shares, belongs);
+        int64_t own = 0;
+        for (const auto& [lord, soldiers] : place.shares)
+            own += homes.at(lord).second == place.entry.name ? soldiers : 0;
+        return place.entry.miracleCount > 0 && 10 * own <= place.Soldiers(); // a mule with one man changes nothing
     };
     std::erase_if(places, isDeserted);
     for (int32_t next = 1; Place & place : places) place.entry.index = next++;
@@ -137,16 +147,13 @@ void PayUnions(Realm& realm)
 {
     const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}};
     const std::vector<Place> places = UnionsOfTheWeek(realm);
-    for (const auto& [entry, shares] : places)
-    {
-        int64_t sum = 0;
-        for (const auto& [id, soldiers] : shares) sum += soldiers;
-        for (const auto& [id, soldiers] : shares)
+    for (const Place& place : places)
+        for (const auto& [id, soldiers] : place.shares)
         {
-            const auto part = static_cast<int32_t>(PrizeFor(entry.index, prizes).num * soldiers / sum);
-            RaiseApart(Need(realm.Find(id)), PrizeWon{"奇迹争夺战", places[0].entry.name, entry.index, {kConch, part}});
+            const int32_t index = place.entry.index;
+            const auto part = static_cast<int32_t>(PrizeFor(index, prizes).num * soldiers / place.Soldiers());
+            RaiseApart(Need(realm.Find(id)), PrizeWon{"奇迹争夺战", places[0].entry.name, index, {kConch, part}});
         }
-    }
 }
 
 /// The computer's lords fight each other, too.

@@ -67,6 +67,7 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
         TellAbsent(member, "1860", "1861");
     }
     player.realm.Get<Unions>().all.erase(name);
+    player.realm.Get<MiracleWar>().dissolved.push_back(name);
     Raise(player.realm, Dissolved{name});
 }
 
@@ -280,10 +281,9 @@ Union& FoundUnion(Player& leader, const std::string& name, const std::string& mo
     constexpr int32_t firstFlag = 1010, firstOre = 1000;
     auto& all = leader.realm.Get<Unions>().all;
     const auto look = [](const auto& entry) { return LookOf(entry.first); };
-    // Who fought for one that was dissolved since still waits for its prize.
-    const auto& won = std::as_const(leader.realm).Get<MiracleWar>().taken;
-    Require(!std::ranges::count(all, LookOf(name), look) && !std::ranges::count(won, LookOf(name), look),
-            "公会名称已被使用");
+    Require(!std::ranges::count(all, LookOf(name), look), "公会名称已被使用");
+    Require(!std::ranges::count(std::as_const(leader.realm).Get<MiracleWar>().dissolved, LookOf(name), LookOf),
+            "这个公会刚解散，名称下周一起才能再用。");
     Union& founded = all[name];
     founded.info = {.name = name,
                     .lv = 1,

@@ -12,8 +12,9 @@ struct MiracleWar
     std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
     /// By union, lord and miracle: the most men with whom he has taken it for her.
     std::map<std::string, std::map<int64_t, std::map<int32_t, int32_t>>> feats;
+    std::vector<std::string> dissolved; // unions, whose names are kept for who has fought for them
 
-    MEMBERS(taken, since, takers, feats)
+    MEMBERS(taken, since, takers, feats, dissolved)
 };
 
 /// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one

@@ -51,7 +51,7 @@ std::string DescriptionOf(const DB_ITEMDBProperty& item);
 /// Where, if it isn't from the bag.
 std::string WhereUsed(const DB_ITEMDBProperty& item);
 /// The building that makes such goods, or the cities that sell them. Empty where only hunts and gifts bring them.
-std::string SourceOf(int32_t itemId);
+std::string SourceOf(int32_t itemId, bool namesShop = true);
 /// A refusal for want of that item, followed by where more of it comes from.
 std::string Shortage(const std::string& refusal, int32_t itemId);
 /// "Not enough: Clay 2/8, Wood 0/4. Comes from: Clay pit, Logging camp." Empty when there is enough.

@@ -116,7 +116,7 @@ std::string HintText::WhereUsed(const DB_ITEMDBProperty& item)
     return item.used_at.empty() ? "" : Say(isBook ? "学习：{0}。" : "用于：{0}。", Say(item.used_at));
 }
 
-/// Also before the player may build what makes it.
+static constexpr const char* cityShop = "商店（在城池一栏）";
 static bool IsInCityShop(int32_t itemId)
 {
     const auto sells = [itemId](const ShopDataProperty& row)
@@ -124,7 +124,7 @@ static bool IsInCityShop(int32_t itemId)
     return std::ranges::any_of(ShopDataAsset::Instance().ProList, sells);
 }
 
-std::string HintText::SourceOf(int32_t itemId)
+std::string HintText::SourceOf(int32_t itemId, bool namesShop)
 {
     const auto makes = [itemId](const buildingProperty& row)
     {
@@ -139,7 +139,7 @@ std::string HintText::SourceOf(int32_t itemId)
         const bool isOpen = CityManage::Instance().mUserData.lv >= maker->need_level;
         std::vector<std::string> ways{isOpen ? Say(maker->name)
                                              : Say("{0}（{1}级起可建）", Say(maker->name), maker->need_level)};
-        if (IsInCityShop(itemId)) ways.push_back(Say("商店（在城池一栏）"));
+        if (namesShop && IsInCityShop(itemId)) ways.push_back(Say(cityShop));
         return ZCommonFunction::Listed(ways);
     }
     std::vector<std::string> cities;
@@ -185,10 +185,10 @@ std::string GiversOf(int32_t id)
 }
 
 /// Whoever makes, sells or gives it.
-std::string OriginOf(int32_t id)
+std::string OriginOf(int32_t id, bool namesShop = true)
 {
     if (IsInMall(id)) return Say("商城");
-    const std::string source = HintText::SourceOf(id);
+    const std::string source = HintText::SourceOf(id, namesShop);
     return source.empty() ? GiversOf(id) : source;
 }
 } // namespace
@@ -213,13 +213,16 @@ std::string HintText::Shortage(const std::string& refusal, int32_t itemId)
 std::string HintText::Lack(const Amounts& wanted, const std::function<int32_t(int32_t)>& held)
 {
     std::vector<std::string> missing, origins;
+    bool isSold = false; // the shop is named once for all
     for (const auto [id, num] : wanted)
     {
         if (held(id) >= num) continue;
         missing.push_back(fmt::format("{} {}/{}", Say(ItemRow(id).S16_NAME), held(id), num));
-        if (const std::string origin = OriginOf(id); !origin.empty() && !std::ranges::count(origins, origin))
+        isSold = isSold || IsInCityShop(id);
+        if (const std::string origin = OriginOf(id, false); !origin.empty() && !std::ranges::count(origins, origin))
             origins.push_back(origin);
     }
+    if (isSold) origins.push_back(Say(cityShop));
     using ZCommonFunction::Listed;
     return missing.empty()   ? ""
            : origins.empty() ? Say("{0}不足。", Listed(missing))
