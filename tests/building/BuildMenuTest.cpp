@@ -62,25 +62,25 @@ TEST_F(BuildMenuTest, AWonderStandsOnce)
 
 TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
 {
-    constexpr int32_t warehouse = 6019, palace = 6078;
-    const int32_t price = Price::Of(Row(warehouse))[0].num;
+    constexpr int32_t warehouse = 6019, palace = 6078, quarry = 6039;
+    const int32_t price = Price::Of(Row(quarry))[0].num;
     player.gold = price - 1;
     auto& signedIn = CityManage::Instance().mSignEveryDayData.isGet;
     signedIn = true;
-    EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("还能建")) << "houses, which pay taxes";
-    EXPECT_EQ(std::ranges::count_if(Price::NeedsOf(Row(warehouse)), std::not_fn(&Price::Need::IsMet)), 3)
+    EXPECT_THAT(Refusal(quarry), testing::HasSubstr("还能建")) << "houses, which pay taxes";
+    EXPECT_EQ(std::ranges::count_if(Price::NeedsOf(Row(quarry)), std::not_fn(&Price::Need::IsMet)), 3)
         << "the card shows them all";
     player.guajitotaltime = 3600, player.guajistarttime = -3600;
-    EXPECT_TRUE(Refusal(warehouse).ends_with(" 点左下角的挂机奖励。")) << "where gold is ready";
+    EXPECT_TRUE(Refusal(quarry).ends_with(" 点左下角的挂机奖励。")) << "where gold is ready";
     signedIn = false;
-    EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("签到"));
+    EXPECT_THAT(Refusal(quarry), testing::HasSubstr("签到"));
     player.gold = price;
-    EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("木材")) << "which are missing";
+    EXPECT_THAT(Refusal(quarry), testing::HasSubstr("木材")) << "which are missing";
     roles.SetResToBag(10022, 10);
-    roles.mRoleInfo->people = 3;
-    EXPECT_EQ(Refusal(warehouse), "空闲人口不足，长按建筑图标可查看需求详情");
     roles.mRoleInfo->people = 4;
-    EXPECT_EQ(Refusal(warehouse), "allowed");
+    EXPECT_EQ(Refusal(quarry), "空闲人口不足，长按建筑图标可查看需求详情");
+    roles.mRoleInfo->people = 5;
+    EXPECT_EQ(Refusal(quarry), "allowed");
     Own(warehouse, 10);
     player.lv = 40;
     EXPECT_THAT(Refusal(warehouse), testing::HasSubstr("升到41级"));

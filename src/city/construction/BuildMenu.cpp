@@ -38,14 +38,17 @@ std::vector<BuildingData> TradingPosts()
 }
 
 /// How many more may pay taxes.
+constexpr int32_t hut = 6001;
+
 std::string HintOfHouses()
 {
-    constexpr int32_t hut = 6001;
     if (Site::IsUnionFarm()) return "";
     const buildingProperty& row = buildingAsset::Instance().GetProperty(hut);
     const int32_t room =
         BuildMenu::MaxBuildCount(row, CityManage::Instance().mUserData.lv) - BuildMenu::OwnedCount(row);
-    return room < 1 ? "" : " " + ZCommonFunction::TranslationString("还能建{0}座民居，多收些税。", {room});
+    return room < 1 || !Price::IsMeetBuild(row).ok
+               ? ""
+               : " " + ZCommonFunction::TranslationString("还能建{0}座民居，多收些税。", {room});
 }
 } // namespace
 
@@ -162,7 +165,11 @@ Price::Verdict BuildMenu::IsMeetBuild(const buildingProperty& pro)
     if (!verdict.message.starts_with("金币不足")) return verdict;
     std::string hint = ReadyGold::Hint();
     if (hint.empty() && !pro.Is(BuildingKind::House)) hint = HintOfHouses();
-    if (hint.empty()) hint = " " + ZCommonFunction::TranslationString("过几分钟又能收税，在征战里打野怪也有金币。");
+    if (hint.empty())
+        hint = " " +
+               ZCommonFunction::TranslationString(BuildMenu::OwnedCount(buildingAsset::Instance().GetProperty(hut)) > 0
+                                                      ? "过几分钟又能收税，在征战里打野怪也有金币。"
+                                                      : "过几分钟，左下角的挂机奖励里又有金币。");
     verdict.message = ZCommonFunction::TranslationString(verdict.message) + hint;
     return verdict;
 }
