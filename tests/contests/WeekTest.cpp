@@ -396,6 +396,14 @@ TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
     for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)
         if (one.miracleCount > 0) names.push_back(one.name);
     EXPECT_EQ(names, (std::vector<std::string>{"桃园", "青云会", "百家"})) << "but with one";
+    Skip(7 * 24 * 60 * 60);
+    const auto gift = [this](const char* lord)
+    {
+        for (const auto& mail : Join(lord).Ask(C2F_SlgMailDatas{.index = 1}).datas)
+            if (mail.zhiTi == "奇迹争夺战") return Join(lord).Ask(C2F_SlgMailData{.id = mail.id}).data->items.at(0).num;
+        return 0;
+    };
+    EXPECT_EQ(std::pair(gift("王安"), gift("李贺")), std::pair(333, 666)) << "the best of what each union brings him";
 }
 
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)

@@ -20,6 +20,7 @@ struct Place
 {
     ZModel::UnionRankingData entry;
     std::map<int64_t, int32_t> shares; // soldiers, by lord
+    bool isDeserted = false;           // it takes no place from the others
 
     int64_t Soldiers() const
     {
@@ -42,7 +43,8 @@ std::map<int64_t, int32_t> SharesIn(Realm& realm, const std::string& name)
 }
 
 /// A lord belongs to his own union if he has fought for it, else to that of whose army he was the largest part. One
-/// whose army belongs elsewhere has no place: he'd found one after the other, and take them all.
+/// whose army belongs elsewhere keeps its prize, but moves nobody down: he'd found one after the other, and take all
+/// places.
 std::vector<Place> PlacesOf(Realm& realm, const std::vector<ZModel::UnionRankingData>& ranked)
 {
     std::vector<Place> places;
@@ -58,21 +60,22 @@ std::vector<Place> PlacesOf(Realm& realm, const std::vector<ZModel::UnionRanking
             if (part > homes[lord].first) homes[lord] = {part, entry.name};
         }
     }
-    const auto isDeserted = [&](const Place& place)
+    int32_t next = 1;
+    for (Place& place : places)
     {
         int64_t own = 0;
         for (const auto& [lord, soldiers] : place.shares)
             own += homes.at(lord).second == place.entry.name ? soldiers : 0;
-        return place.entry.miracleCount > 0 && 10 * own <= place.Soldiers(); // a mule with one man changes nothing
-    };
-    std::erase_if(places, isDeserted);
-    for (int32_t next = 1; Place & place : places) place.entry.index = next++;
+        place.isDeserted =
+            place.entry.miracleCount > 0 && 10 * own <= place.Soldiers(); // a mule with one man is nobody
+        place.entry.index = place.isDeserted ? next : next++;
+    }
     return places;
 }
 
 std::vector<Place> UnionsOfTheWeek(Realm& realm)
 {
-    constexpr size_t rewarded = 10;
+    constexpr int32_t rewarded = 10;
     const MiracleWar& war = realm.Get<MiracleWar>();
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
@@ -100,13 +103,14 @@ std::vector<Place> UnionsOfTheWeek(Realm& realm)
     { return std::tuple(entry.miracleCount, war.taken.contains(entry.name), -ValueIn(war.since, entry.name)); };
     Rank(all, order, &ZModel::UnionRankingData::index);
     std::vector<Place> places = PlacesOf(realm, all);
-    places.resize(std::min(places.size(), rewarded));
+    std::erase_if(places, [](const Place& place) { return place.entry.index > rewarded; });
     return places;
 }
 
 void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_UnionRankingAwardList& reply)
 {
-    for (const Place& place : UnionsOfTheWeek(player.realm)) reply.unions.push_back(place.entry);
+    for (const Place& place : UnionsOfTheWeek(player.realm))
+        if (!place.isDeserted) reply.unions.push_back(place.entry);
     reply.lastWinner = player.realm.Get<LastWeek>().unions;
 }
 
@@ -143,17 +147,20 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, c
                        PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
 }
 
+/// Each lord has the best of what his unions bring him.
 void PayUnions(Realm& realm)
 {
     const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}};
     const std::vector<Place> places = UnionsOfTheWeek(realm);
+    std::map<int64_t, PrizeWon> best;
     for (const Place& place : places)
-        for (const auto& [id, soldiers] : place.shares)
+        for (const auto& [lord, soldiers] : place.shares)
         {
             const int32_t index = place.entry.index;
             const auto part = static_cast<int32_t>(PrizeFor(index, prizes).num * soldiers / place.Soldiers());
-            RaiseApart(Need(realm.Find(id)), PrizeWon{"奇迹争夺战", places[0].entry.name, index, {kConch, part}});
+            if (part > best[lord].prize.num) best[lord] = {"奇迹争夺战", places[0].entry.name, index, {kConch, part}};
         }
+    for (const auto& [lord, won] : best) RaiseApart(Need(realm.Find(lord)), won);
 }
 
 /// The computer's lords fight each other, too.

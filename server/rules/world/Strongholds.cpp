@@ -202,11 +202,11 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
 }
 
 /// The one for which he has set out: else its leader could send his lord away just before the fight, or dissolve it,
-/// and keep his share.
+/// and keep his share. Who had none may have joined one since.
 const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64_t hero)
 {
     const auto served = hold.sentFor.find(hero);
-    return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
+    return served != hold.sentFor.end() && !served->second.empty() ? served->second : lord.profile->unionName;
 }
 
 /// The assault is over, and the nation that has waited longest is next.
