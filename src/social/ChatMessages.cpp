@@ -94,11 +94,7 @@ void OnDealBegun(OpenDeal& deal, const C2F_BeginPlayerDeal& msg)
 {
     deal = {.begun = msg, .his = {.number = msg.number}};
 }
-void OnHisOffer(OpenDeal& deal, const C2F_SendPlayerDealItem& msg)
-{
-    for (const ZModel::BagItem& seen : deal.his.items) deal.hasTakenBack |= std::ranges::count(msg.items, seen) == 0;
-    deal.his = msg;
-}
+void OnHisOffer(OpenDeal& deal, const C2F_SendPlayerDealItem& msg) { deal.his = msg; }
 template <class Message>
 void OnOwnOffer(OpenDeal& deal, const Message& msg)
 {

@@ -366,7 +366,7 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
         ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = own.id}).error, 0);
         EXPECT_NE(other.Ask(C2F_PlayerDealItem{.id = hisStones, .num = 21}).error, 0) << "he has 20";
         other.Ask(C2F_PlayerDealItem{.id = hisStones, .num = 5});
-        Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
+        Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton", "SecondTimeConfirmPanel/F_ConButton"});
     };
     begin();
     EXPECT_NE(other.Ask(C2F_PlayerDelDealItem{.id = hisStones}).error, 0) << "what is confirmed stays";
@@ -426,11 +426,11 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     driver.Step(0.5f);
     Press({"DealHintPanel/F_YesButton"});
     const std::string agree = "DealPanel/F_JiaoYiButton", question = "SecondTimeConfirmPanel/";
-    const auto agrees = [&] // also when he is asked once more
+    const auto agrees = [&]
     {
         driver.Press(agree);
         driver.Step(0.6f);
-        if (WindowControls::IsShown(question + "F_ConButton")) driver.Press(question + "F_ConButton");
+        driver.Press(question + "F_ConButton");
     };
     Press({"DealPanel/F_BagItem[0]"});
 
@@ -476,7 +476,7 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     EXPECT_TRUE(WindowControls::IsShown("DealPanel")) << "or the other would wait";
     const int64_t swords = Owned(own, sword);
     Press({agree});
-    EXPECT_THAT(Read(question + "F_DescText"), HasSubstr("+7")) << "he has put in a worse one before";
+    EXPECT_THAT(Read(question + "F_DescText"), HasSubstr("+7")) << "or a worse one would look the same";
     Press({question + "F_ConButton"});
     EXPECT_EQ(Agree(other).message, "");
     driver.Step(0.5f);

@@ -332,19 +332,21 @@ void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo
 template <class Request, bool defends>
 void ListFighters(Player& player, const Request& request, typename Request::Reply& reply)
 {
-    reply.endTime = StrongholdOf(player.realm, request.cityId).time;
+    const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
+    reply.endTime = hold.time;
     EachFighter(player.realm, SiteRow(request.cityId), defends,
                 [&](const Player& lord, const ZModel::HeroData& hero)
                 {
-                    reply.heros.push_back({.heroId = hero.id,
-                                           .heroName = hero.name,
-                                           .uid = lord.id,
-                                           .playerName = lord.profile->userName,
-                                           .unionName = lord.profile->unionName,
-                                           .state = IsFighting(hero),
-                                           .quality = hero.quality,
-                                           .lv = hero.lv,
-                                           .soldiers = HeadsIn(hero.soldierList)});
+                    reply.heros.push_back(
+                        {.heroId = hero.id,
+                         .heroName = hero.name,
+                         .uid = lord.id,
+                         .playerName = lord.profile->userName,
+                         .unionName = defends ? lord.profile->unionName : UnionServed(hold, lord, hero.id),
+                         .state = IsFighting(hero),
+                         .quality = hero.quality,
+                         .lv = hero.lv,
+                         .soldiers = HeadsIn(hero.soldierList)});
                 });
 }
 

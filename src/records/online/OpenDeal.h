@@ -17,5 +17,4 @@ struct OpenDeal
     std::optional<C2F_BeginPlayerDeal> begun;
     std::vector<ZModel::DealItemData> own; // offer
     C2F_SendPlayerDealItem his;
-    bool hasTakenBack = false; // some of what the player has seen there
 };

@@ -173,13 +173,13 @@ class DealPanel final : public HotfixComponent
         const C2F_ConfirmPlayerDeal consent{.number = his.number};
         if (!offered.empty() && his.datas.empty())
             return AskWhether(this, Offers::Say("对方什么也没给出。要把你的物品白白送给他吗？"), consent);
-        if (!OpenDeal::Instance().hasTakenBack) return void(ZCommonFunction::Send(consent));
-        std::vector<std::string> items; // a worse piece looks nearly the same
+        if (his.datas.empty()) return void(ZCommonFunction::Send(consent));
+        std::vector<std::string> items; // he may have put in a worse piece, which looks nearly the same
         for (const ZModel::BagItem& one : his.items)
             items.push_back(Offers::Say(Bag::RowOf(one.itemId).S16_NAME) + (one.lv > 0    ? fmt::format("+{}", one.lv)
                                                                             : one.num > 1 ? fmt::format(" ×{}", one.num)
                                                                                           : ""));
-        AskWhether(this, Offers::Say("对方换过物品，现在给出{0}。确定吗？", {ZCommonFunction::Listed(items)}), consent);
+        AskWhether(this, Offers::Say("对方给出{0}。确定成交吗？", {ZCommonFunction::Listed(items)}), consent);
     }
     void Wait()
     {
