@@ -9,7 +9,8 @@ namespace Server
 std::string TakerOf(const std::vector<Sent>& attackers, std::string challenger)
 {
     std::map<std::string, int64_t> sent{{challenger, 0}};
-    for (const Sent& hero : attackers) sent[hero.unionName] += hero.soldiers;
+    for (const Sent& hero : attackers)
+        if (!hero.unionName.empty()) sent[hero.unionName] += hero.soldiers;
     for (const auto& [own, soldiers] : sent)
         if (!own.empty() && soldiers > sent.at(challenger)) challenger = own;
     return challenger;

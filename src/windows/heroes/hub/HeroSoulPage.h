@@ -24,7 +24,7 @@ public:
         if (!soul) soul = worn ? worn : At(0);
 
         const adamwarProperty* wornRow = worn ? LookOf(*worn) : nullptr;
-        wornRow ? F_WarSelImage->ShowPicture("UI2/Item/" + wornRow->icon) : F_WarSelImage->Clear();
+        wornRow ? F_WarSelImage->ShowPicture("UI2/Item/" + wornRow->icon) : F_WarSelImage->Clear().TakePresses();
         F_WarItem->Refurbish(static_cast<int32_t>(city.mWarAdamDataList.size()));
         F_Wear->setName(ZCommonFunction::TranslationString(soul && soul == worn ? "2042" : "2043"));
         ShowFigures();
