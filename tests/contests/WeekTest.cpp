@@ -358,6 +358,35 @@ TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
         << "who went along with them has no share in what his own union may win";
 }
 
+TEST_F(WeekTest, NobodyHasAShareInWhatHeTakesFromHisOwnUnion)
+{
+    constexpr int32_t miracle = 1051;
+    Guest &lord = Join(), &mate = Join("李贺");
+    Do([&] { Enrich(lord.Player(), 45), Enrich(mate.Player(), 45), FoundUnion(lord.Player(), "桃园", ""); });
+    mate.Ask(C2F_ApplyUnion{.name = "桃园"});
+    ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
+    Do(
+        [&]
+        {
+            mate.Player().profile->nationId = lord.Player().profile->nationId % 4 + 1;
+            UnionOf(mate.Player()).members.at(mate.Player().id) = static_cast<int32_t>(UnionOfficer::Elite);
+        });
+    for (Guest* each : {&lord, &mate})
+    {
+        for (const auto& hero : each->Player().Get<Heroes>().heroes)
+            EXPECT_EQ(each->Ask(C2F_MarchPreciseMove{.heroId = hero.id,
+                                                     .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                                     .cityId = miracle})
+                          .message,
+                      "");
+        Skip(602), Skip(300);
+        for (const auto& hero : each->Player().Get<Heroes>().heroes)
+            each->Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle});
+    }
+    EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).nation, mate.Player().profile->nationId);
+    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 1u);
+}
+
 TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)
 {
     Player &lord = Join().Player(), &mate = Join("李贺").Player();

@@ -254,7 +254,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         }
     std::optional<std::string> taker;
     if (isTaken) taker = TakerOf(sent, hold.challenger);
-    if (site.type == kMiracle && taker) NoteFight(realm, site.ID32(), sent, *taker);
+    const bool isWon = taker && *taker != hold.holder; // whose members are of several nations could take its own
+    if (site.type == kMiracle && isWon) NoteFight(realm, site.ID32(), sent, *taker);
     if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
     hold = {.nation = isTaken ? hold.attacker : hold.nation,
             .attacker = hold.attacker,
