@@ -46,6 +46,14 @@ protected:
         }
         driver.Press("BuildingItemPanel/F_CloseBtn");
     }
+    void Follow(std::initializer_list<const char*> parts)
+    {
+        for (const std::string part : parts)
+        {
+            driver.WaitFor("NovicePlane/" + part);
+            driver.Press("NovicePlane/" + part);
+        }
+    }
     void LetMigrantsIn(int presses)
     {
         while (presses-- > 0 && !WindowControls::IsShown("UpgradePanel"))
@@ -127,27 +135,33 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     EXPECT_EQ(std::pair(Lord().gold, Wood()), paid);
 }
 
-TEST_F(FirstLevelsTest, TheGuideGoesOnWhereABeginnerQuits)
+TEST_F(FirstLevelsTest, TheGuideLetsGoOfWhoCantPayForItsHouse)
 {
-    const auto follow = [&](std::initializer_list<const char*> controls)
-    {
-        for (const std::string control : controls)
-        {
-            driver.WaitFor("NovicePlane/" + control);
-            driver.Press("NovicePlane/" + control);
-        }
-    };
     driver.EnterCity(true);
     driver.Press("ChapterPanel/F_Back");
-    follow({"F_MaskButton", "F_MaskButton"});
-    driver.Step(70);       // while he reads
-    follow({"F_MaskPit"}); // to the road's bar, which is gone after a restart
-    EXPECT_TRUE(WindowControls::IsShown("ConstructionStatePanel"));
-    Restart();
-    follow({"F_MaskPit"});
+    Follow({"F_MaskButton", "F_MaskButton", "F_MaskPit"});
     driver.Step(1);
     driver.Press("ConstructionStatePanel/F_BackBtn");
-    follow({"F_MaskButton", "F_MaskPit", "F_MaskPit"}); // into the menu
+    Follow({"F_MaskButton", "F_MaskPit", "F_MaskPit"});
+    CityManage::Instance().mUserData.gold = 0;
+    Follow({"F_MaskPit"}); // the house's card, which says where gold is
+    driver.Step(6);
+    EXPECT_FALSE(NoviceManager::Instance().IsGuiding()) << "it would cover what he is sent to";
+}
+
+TEST_F(FirstLevelsTest, TheGuideGoesOnWhereABeginnerQuits)
+{
+    driver.EnterCity(true);
+    driver.Press("ChapterPanel/F_Back");
+    Follow({"F_MaskButton", "F_MaskButton"});
+    driver.Step(70);       // while he reads
+    Follow({"F_MaskPit"}); // to the road's bar, which is gone after a restart
+    EXPECT_TRUE(WindowControls::IsShown("ConstructionStatePanel"));
+    Restart();
+    Follow({"F_MaskPit"});
+    driver.Step(1);
+    driver.Press("ConstructionStatePanel/F_BackBtn");
+    Follow({"F_MaskButton", "F_MaskPit", "F_MaskPit"}); // into the menu
     Restart();
     FollowGuide(driver);
     driver.Press("BuildingItemPanel/F_CloseBtn");

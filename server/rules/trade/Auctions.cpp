@@ -123,8 +123,12 @@ void DeliverLot(Player& to, const Lot& lot)
 
 ZModel::AuctionData EntryOfLot(const Lot& lot)
 {
-    return {
-        .itemId = lot.item.itemId, .endTime = lot.endTime, .number = lot.item.num, .price = lot.price, .id = lot.id};
+    return {.itemId = lot.item.itemId,
+            .endTime = lot.endTime,
+            .number = lot.item.num,
+            .price = lot.price,
+            .id = lot.id,
+            .lv = lot.item.lv};
 }
 
 /// As the window's tabs have them; 0 stands for all.

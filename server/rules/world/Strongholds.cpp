@@ -414,7 +414,6 @@ void ForgetUnion(Realm& realm, const Dissolved& end)
     {
         for (std::string* name : {&hold.holder, &hold.challenger})
             if (*name == end.name) name->clear();
-        if (hold.attacker == 0) std::erase_if(hold.sentFor, [&](const auto& sent) { return sent.second == end.name; });
     }
 }
 

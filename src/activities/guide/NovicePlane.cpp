@@ -115,6 +115,12 @@ Routine NovicePlane::Playdelay()
         Part("F_DesImg").SetActive(!mNovice->dialog.empty());
         Part("F_BtnDesText").Get<ZCText>()->SetText(ZCommonFunction::TranslationChamgeString(mNovice->dialog));
         SetBtInfo();
+        // A button that never comes: the last press was refused, and what it has answered lies behind this plane.
+        for (int32_t tries = 0; mNovice->condition.starts_with("1,") && !Target(); ++tries)
+        {
+            if (tries == 5) co_return CloseMySelf(false);
+            co_await Seconds(0.5f);
+        }
     }
     else if (mNovice->type == Dialog)
     {

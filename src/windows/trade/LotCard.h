@@ -12,10 +12,14 @@ class LotCard : public Row
 public:
     static constexpr int32_t warehouseGoods = 1020; // a class of items
 
-    static std::string NameOf(int32_t itemId)
+    static std::string Enhanced(const std::string& name, int32_t lv)
+    {
+        return lv > 0 ? fmt::format("{}+{}", name, lv) : name;
+    }
+    static std::string NameOf(int32_t itemId, int32_t lv)
     {
         const DB_ITEMDBProperty& item = DB_ITEMDBAsset::Instance().GetProperty(itemId);
-        return ZCommonFunction::HeroQualityColor(MapWindows::Say(item.S16_NAME), item.N2_SOURCE);
+        return ZCommonFunction::HeroQualityColor(Enhanced(MapWindows::Say(item.S16_NAME), lv), item.N2_SOURCE);
     }
     /// Warehouse goods have pictures of their own, and only their name as a tooltip.
     static void ShowItem(ItemCell& cell, const BagItem& item)
@@ -37,12 +41,13 @@ public:
         endTime = lot ? lot->endTime : 0;
         S_BuyButton.SetActive(lot);
         S_HeadImage.SetActive(lot);
-        S_NameText->SetText(lot ? NameOf(lot->itemId) : "");
+        S_NameText->SetText(lot ? NameOf(lot->itemId, lot->lv) : "");
         S_YangJiaText->SetText(lot ? Words::Labelled("226", lot->price) : "");
         S_HuoBiText2->SetText(lot ? Say(currency) : "");
         S_NumText->SetText(lot ? Number(lot->number) : "");
         S_XianJiaText->SetText("");
-        if (lot) ShowItem(*S_HeadImage, {.itemId = lot->itemId, .currDura = 100, .maxDura = 100, .num = 1});
+        if (lot)
+            ShowItem(*S_HeadImage, {.itemId = lot->itemId, .currDura = 100, .maxDura = 100, .num = 1, .lv = lot->lv});
         ShowTimeLeft();
     }
     void ShowTimeLeft()
