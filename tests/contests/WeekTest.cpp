@@ -358,6 +358,30 @@ TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
         << "who went along with them has no share in what his own union may win";
 }
 
+TEST_F(WeekTest, WhoJoinsAUnionOnTheWayHasHisShareThoughItSendsHimAway)
+{
+    Guest &lord = Join(), &mate = Join("李贺");
+    Do(
+        [&]
+        {
+            Enrich(lord.Player(), 45), Enrich(mate.Player(), 45);
+            mate.Player().profile->nationId = lord.Player().profile->nationId;
+            FoundUnion(lord.Player(), "桃园", "");
+        });
+    for (Guest* each : {&lord, &mate})
+        EXPECT_EQ(each->Ask(C2F_MarchPreciseMove{.heroId = each->Player().Get<Heroes>().heroes[0].id,
+                                                 .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                                 .cityId = 1051})
+                      .message,
+                  "");
+    Skip(1);
+    mate.Ask(C2F_ApplyUnion{.name = "桃园"});
+    ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
+    ASSERT_EQ(lord.Ask(C2F_RemoveUnionMember{.memId = mate.Player().id}).message, "");
+    Skip(602), Skip(300);
+    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
+}
+
 TEST_F(WeekTest, NobodyHasAShareInWhatHeTakesFromHisOwnUnion)
 {
     constexpr int32_t miracle = 1051;

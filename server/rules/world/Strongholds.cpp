@@ -202,11 +202,20 @@ int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& 
 }
 
 /// The one for which he has set out: else its leader could send his lord away just before the fight, or dissolve it,
-/// and keep his share. Who had none may have joined one since.
+/// and keep his share.
 const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64_t hero)
 {
     const auto served = hold.sentFor.find(hero);
-    return served != hold.sentFor.end() && !served->second.empty() ? served->second : lord.profile->unionName;
+    return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
+}
+
+/// Whoever has set out without one comes for it from now on, as if he had belonged to it before.
+void ServeUnion(Player& player, const JoinedUnion&)
+{
+    for (auto& [id, hold] : player.realm.Get<Strongholds>().sites)
+        for (const ZModel::HeroData& hero : std::as_const(player).Get<Heroes>().heroes)
+            if (const auto sent = hold.sentFor.find(hero.id); sent != hold.sentFor.end() && sent->second.empty())
+                sent->second = player.profile->unionName;
 }
 
 /// The assault is over, and the nation that has waited longest is next.
@@ -430,7 +439,8 @@ const Rules kRules = {CheckStronghold,
                       Lasting(ListHolders),
                       Lasting(ListWars),
                       Lasting(ListUnionsMiracles),
-                      ForgetUnion};
+                      ForgetUnion,
+                      ServeUnion};
 } // namespace
 
 const City_TradeProperty& SiteRow(int64_t id) { return RowOf<City_TradeAsset>(static_cast<int32_t>(id)); }
