@@ -403,6 +403,7 @@ TEST_F(WeekTest, NobodyHasAShareInWhatHeTakesFromHisOwnUnion)
                                                      .cityId = miracle})
                           .message,
                       "");
+        if (each == &mate) EXPECT_EQ(lord.Ask(C2F_DissolveUnion{}).message, ""); // which takes its name off the miracle
         Skip(602), Skip(300);
         for (const auto& hero : each->Player().Get<Heroes>().heroes)
             each->Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle});

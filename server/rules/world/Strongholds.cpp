@@ -209,12 +209,13 @@ const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64
     return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
 }
 
-/// Whoever has set out without one comes for it from now on, as if he had belonged to it before.
+/// Whoever has set out without one comes for it from now on, unless they fight already: the others have seen him alone.
 void ServeUnion(Player& player, const JoinedUnion&)
 {
     for (auto& [id, hold] : player.realm.Get<Strongholds>().sites)
         for (const ZModel::HeroData& hero : std::as_const(player).Get<Heroes>().heroes)
-            if (const auto sent = hold.sentFor.find(hero.id); sent != hold.sentFor.end() && sent->second.empty())
+            if (const auto sent = hold.sentFor.find(hero.id);
+                sent != hold.sentFor.end() && sent->second.empty() && !IsFighting(hero))
                 sent->second = player.profile->unionName;
 }
 
@@ -263,15 +264,17 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         }
     std::optional<std::string> taker;
     if (isTaken) taker = TakerOf(sent, hold.challenger);
-    const bool isWon = taker && *taker != hold.holder; // whose members are of several nations could take its own
+    const bool isWon = taker && *taker != hold.taker; // whose members are of several nations could take its own
     if (site.type == kMiracle && isWon) NoteFight(realm, site.ID32(), sent, *taker);
+    const std::string last = taker.value_or(hold.taker);
     if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
     hold = {.nation = isTaken ? hold.attacker : hold.nation,
             .attacker = hold.attacker,
             .holder = taker.value_or(hold.holder),
             .sentFor = hold.sentFor,
             .turns = hold.turns,
-            .calls = hold.calls};
+            .calls = hold.calls,
+            .taker = last};
     PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }

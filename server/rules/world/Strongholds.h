@@ -15,7 +15,8 @@ struct Stronghold
     std::map<int64_t, std::string> sentFor; // for which union each hero has set out
     std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
     std::map<int32_t, int64_t> calls;       // by nation that has declared war: until when all of it may set out
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls)
+    std::string taker;                      // the union that has taken it last, though it may be gone
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker)
 };
 struct Strongholds
 {
