@@ -382,6 +382,34 @@ TEST_F(WeekTest, WhoJoinsAUnionOnTheWayHasHisShareThoughItSendsHimAway)
     EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
 }
 
+TEST_F(WeekTest, WhoFindsNoRoomOnTheFieldHasHisShareToo)
+{
+    Guest &lord = Join(), &mate = Join("李贺");
+    Do(
+        [&]
+        {
+            for (Guest* each : {&lord, &mate}) Enrich(each->Player(), 45);
+            mate.Player().profile->nationId = lord.Player().profile->nationId;
+            FoundUnion(lord.Player(), "桃园", "");
+            auto& heroes = lord.Player().Get<Heroes>().heroes;
+            while (heroes.size() < 30) heroes.emplace_back(heroes[0]).id = server->realm.NewId();
+            mate.Player().Get<Heroes>().heroes[0].soldierList = {{20001, 200, 1}};
+        });
+    mate.Ask(C2F_ApplyUnion{.name = "桃园"});
+    ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
+    const auto marches = [](Guest& who, int64_t hero)
+    {
+        return who
+            .Ask(C2F_MarchPreciseMove{
+                .heroId = hero, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051})
+            .message;
+    };
+    for (const auto& hero : std::vector(lord.Player().Get<Heroes>().heroes)) EXPECT_EQ(marches(lord, hero.id), "");
+    EXPECT_EQ(marches(mate, mate.Player().Get<Heroes>().heroes[0].id), "");
+    Skip(602), Skip(300);
+    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").at(mate.Player().id).at(1051), 200);
+}
+
 TEST_F(WeekTest, NobodyHasAShareInWhatHeTakesFromHisOwnUnion)
 {
     constexpr int32_t miracle = 1051;

@@ -192,12 +192,13 @@ void JoinStronghold(Player& player, const Arrived& at)
     if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
 }
 
-/// With whom he came to the fight that is over.
-int32_t SoldiersLed(const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& details)
+/// With whom he came to the fight that is over, though there may have been no room for him on the field.
+int32_t SoldiersLed(const Stronghold& hold, const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& details)
 {
     const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-    if (!entry && !details.heroDatas.empty()) return 0; // he has come while the others fought
-    const bool hasLost = entry && entry->fallen > 0;    // he may have new ones already
+    const bool isLate = !entry && std::ranges::count(hold.stormers, hero.id) == 0;
+    if (isLate && !details.heroDatas.empty()) return 0;
+    const bool hasLost = entry && entry->fallen > 0; // he may have new ones already
     return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
 }
 
@@ -249,7 +250,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                         if (!entry && !details.heroDatas.empty() && !defends && !isTaken) return; // he goes on waiting
                         sides[defends].insert(&lord);
                         if (!defends && !fled.contains(hero.id))
-                            sent.push_back({&lord, UnionServed(hold, lord, hero.id), SoldiersLed(hero, details)});
+                            sent.push_back({&lord, UnionServed(hold, lord, hero.id), SoldiersLed(hold, hero, details)});
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
@@ -286,11 +287,13 @@ void Storm(Realm& realm, const Assault& due)
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
+    auto& stormers = StrongholdOf(realm, due.site).stormers;
     for (const bool defends : {false, true})
         EachFighter(
             realm, site, defends,
             [&](const Player& lord, const ZModel::HeroData& hero)
             {
+                if (!defends) stormers.push_back(hero.id);
                 battle.armies.push_back(
                     {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
                 ++sizes[defends];

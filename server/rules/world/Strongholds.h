@@ -16,7 +16,8 @@ struct Stronghold
     std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
     std::map<int32_t, int64_t> calls;       // by nation that has declared war: until when all of it may set out
     std::string taker;                      // the union that has taken it last, though it may be gone
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker)
+    std::vector<int64_t> stormers;          // heroes who were there as the fight began
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker, stormers)
 };
 struct Strongholds
 {
