@@ -265,6 +265,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         }
     std::optional<std::string> taker;
     if (isTaken) taker = TakerOf(sent, hold.challenger);
+    if (hold.taker.empty()) hold.taker = hold.holder; // an earlier version didn't note it
     const bool isWon = taker && *taker != hold.taker; // whose members are of several nations could take its own
     if (site.type == kMiracle && isWon) NoteFight(realm, site.ID32(), sent, *taker);
     const std::string last = taker.value_or(hold.taker);
