@@ -1,5 +1,7 @@
 #include "items/Bag.h"
 
+#include "common/ServerTime.h"
+#include "common/Texts.h"
 #include "config/tables/ItemTables.h"
 #include "framework/window/SceneManager.h"
 #include "records/GetItem.h"
@@ -16,6 +18,17 @@ bool MayBeScrap(const DB_ITEMDBProperty& row)
 } // namespace
 
 const DB_ITEMDBProperty& Bag::RowOf(int32_t itemId) { return DB_ITEMDBAsset::Instance().GetProperty(itemId); }
+
+std::string Bag::Named(const BagItem& item)
+{
+    const auto name = [](int32_t id) { return ZCommonFunction::TranslationString(RowOf(id).S16_NAME); };
+    std::string named = name(item.itemId);
+    if (item.lv > 0) named += fmt::format("+{}", item.lv);
+    if (item.fuWengItemId != 0 && item.fuWengEndTime > ZCommonFunction::GetNetworkTime())
+        named += fmt::format(" ({})", name(item.fuWengItemId));
+    if (item.num > 1) named += fmt::format(" ×{}", item.num);
+    return named;
+}
 
 Bag::Items Bag::Where(const std::function<bool(const DB_ITEMDBProperty&)>& fits)
 {

@@ -16,6 +16,8 @@ namespace Bag
 using Items = std::vector<std::shared_ptr<BagItem>>;
 
 const DB_ITEMDBProperty& RowOf(int32_t itemId);
+/// All that its price depends on, as two pieces may look the same: "Boots+7 (Luck)", "Strength stone ×9".
+std::string Named(const BagItem& item);
 /// In the bag's order.
 Items Where(const std::function<bool(const DB_ITEMDBProperty&)>& fits);
 /// In the bag or worn by a hero or beast of the player; none when it has gone.

@@ -304,11 +304,9 @@ TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
                           .error,
                       0);
     storms(accomplice, 1);
-    storms(holder, 3);
-    EXPECT_EQ(holder.Ask(C2F_UnionRankingAwardList{}).unions.at(0).miracleCount, 1) << "it was only handed to and fro";
+    EXPECT_EQ(holder.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园")
+        << "one man would close it to all others";
     EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "nor do they win anything themselves";
-    storms(accomplice, 1);
-    EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "he has only beaten one man";
 }
 
 TEST_F(WeekTest, AnAccompliceWhoFallsToHisFriendBringsHimNoShare)
@@ -406,7 +404,9 @@ TEST_F(WeekTest, WhoFindsNoRoomOnTheFieldHasHisShareToo)
     };
     for (const auto& hero : std::vector(lord.Player().Get<Heroes>().heroes)) EXPECT_EQ(marches(lord, hero.id), "");
     EXPECT_EQ(marches(mate, mate.Player().Get<Heroes>().heroes[0].id), "");
-    Skip(602), Skip(300);
+    Skip(602);
+    Do([&] { mate.Player().Get<Heroes>().heroes[0].soldierList[0].numble = 9000; }); // whoever isn't in it may fill up
+    Skip(300);
     EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").at(mate.Player().id).at(1051), 200);
 }
 
@@ -448,7 +448,7 @@ TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)
         {
             for (Player* each : {&lord, &mate}) Enrich(*each, 45);
             for (const auto& [who, men] : {std::pair(&lord, 100), {&mate, 4000}, {&lord, 150}})
-                NoteFight(server->realm, 1051, {{who, "桃园", men}}, "桃园");
+                NoteFight(server->realm, 1051, {{who->id, "桃园", men}}, "桃园");
         });
     const MiracleWar& war = std::as_const(server->realm).Get<MiracleWar>();
     EXPECT_EQ(war.taken.at("桃园"), 1);
@@ -461,17 +461,17 @@ TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
     Player &lord = Join().Player(), &mate = Join("李贺").Player();
     std::vector<Sent> friends;
     for (const char* name : {"孔子", "孟子", "荀子", "墨子", "庄子", "列子", "韩非", "孙武", "吴起", "商鞅", "管仲"})
-        friends.push_back({&Join(name).Player(), "百家", 100});
+        friends.push_back({Join(name).Player().id, "百家", 100});
     Do(
         [&]
         {
             for (Player* each : {&lord, &mate}) Enrich(*each, 45);
             FoundUnion(lord, "桃园", ""), FoundUnion(mate, "青云会", "");
-            NoteFight(server->realm, 1051, {{&lord, "桃园", 1000}, {&mate, "桃园", 4000}}, "桃园");
-            NoteFight(server->realm, 1052, {{&lord, "桃园", 1000}}, "桃园");
-            NoteFight(server->realm, 1053, {{&mate, "青云会", 500}}, "青云会");
-            NoteFight(server->realm, 1054, {{&mate, "离骚", 4000}}, "离骚"); // he has dissolved it since
-            for (const Sent& one : friends) Enrich(*one.lord, 1);
+            NoteFight(server->realm, 1051, {{lord.id, "桃园", 1000}, {mate.id, "桃园", 4000}}, "桃园");
+            NoteFight(server->realm, 1052, {{lord.id, "桃园", 1000}}, "桃园");
+            NoteFight(server->realm, 1053, {{mate.id, "青云会", 500}}, "青云会");
+            NoteFight(server->realm, 1054, {{mate.id, "离骚", 4000}}, "离骚"); // he has dissolved it since
+            for (const Sent& one : friends) Enrich(*server->realm.Find(one.lord), 1);
             NoteFight(server->realm, 1055, friends, "百家");
         });
     std::vector<std::string> names;

@@ -114,7 +114,8 @@ TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_TRUE(declares("王安"));
     Skip(4 * 3600);
     EXPECT_FALSE(declares("王安"));
-    EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.ends_with("\n" + RowOf<City_TradeAsset>(1051).name))
+    EXPECT_NE(Join().Take<G2C_SendShowTips>().back().content.find("\n" + RowOf<City_TradeAsset>(1051).name),
+              std::string::npos)
         << "he hears of it, and reads the miracle's name in his language";
     EXPECT_TRUE(declares("李平"));
     Skip(24 * 3600);

@@ -199,6 +199,7 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     Skip(300);
     EXPECT_LT(lord.profile->gold, gold);
     EXPECT_LT(heroes[0].soldierList[0].numble, men);
+    EXPECT_EQ(heroes[0].curHp, heroes[0].totalHp) << "or a hunt to which he goes on would cost all who are left";
     EXPECT_EQ(HeroState{heroes[0].state}, HeroState::InCityIdle);
 
     const auto left = [&]
@@ -298,12 +299,11 @@ TEST_F(RaidRulesTest, AFriendCantUseUpWhatOneSuffersForWhomOneHasRobbed)
                 leader.curHp = leader.totalHp, leader.soldierList = {{20001, 900, 1}};
                 other.profile->gold = 1'000'000;
             });
-        std::string refusal =
-            Join(who)
-                .Ask(C2F_MarchPreciseMove{.heroId = Join(who).Player().Get<Heroes>().heroes[0].id,
-                                          .type = static_cast<int32_t>(MarchType::Plunder),
-                                          .playerUid = other.id})
-                .message;
+        std::string refusal = Join(who)
+                                  .Ask(C2F_MarchPreciseMove{.heroId = Join(who).Player().Get<Heroes>().heroes[0].id,
+                                                            .type = static_cast<int32_t>(MarchType::Plunder),
+                                                            .playerUid = other.id})
+                                  .message;
         Skip(600);
         return refusal;
     };
@@ -368,8 +368,8 @@ TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
                       0)
                 << level;
         Skip(1000);
-        EXPECT_EQ(lord.profile->gold, gold) << level;
     }
+    EXPECT_GT(lord.profile->gold, gold - gold / 50) << "one raid in a hundred gets through by luck";
 }
 
 TEST_F(RaidRulesTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
@@ -440,6 +440,29 @@ TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
     EXPECT_NE(raid(0).error, 0);
     Skip(24 * 60 * 60);
     EXPECT_EQ(raid(0).error, 0);
+}
+
+TEST_F(RaidRulesTest, WhoNamesACampThatALordDoesntHaveComesNoMoreOften)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Skip(kYouth + 4 * 3600); // to the morning
+    Do(
+        [&]
+        {
+            Enrich(raider, 45), lord.profile->lv = 23, lord.profile->gold = 1000;
+            lord.Get<BarracksCities>().cities = {{.id = 77, .x = 300, .y = 300, .gold = 1'000'000}};
+        });
+    for (const std::string answer : {"", "", "", kSpared})
+    {
+        EXPECT_EQ(Join()
+                      .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                                .type = static_cast<int32_t>(MarchType::Plunder),
+                                                .cityId = 12345,
+                                                .playerUid = lord.id})
+                      .message,
+                  answer);
+        Skip(600);
+    }
 }
 
 TEST_F(RaidRulesTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)

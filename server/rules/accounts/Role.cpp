@@ -82,7 +82,7 @@ void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& 
 /// behind his name, as "ID:10003", and who copies that mustn't find another.
 bool NamesLordsNumber(const std::string& name)
 {
-    static const std::regex david("[A-Za-z]id[^A-Za-z]*$", std::regex::icase);
+    static const std::regex david("[A-Za-z]id[0-9]*$", std::regex::icase);
     const std::string letters = LookOf(name).letters;
     const std::string before = letters.substr(0, letters.find_last_not_of("0123456789") + 1);
     return std::strtoll(letters.c_str() + before.size(), nullptr, 10) >= Player::firstPersonId &&

@@ -31,6 +31,13 @@ int32_t LostOf(const Combat& combat, const Fighter& troop)
     return static_cast<int32_t>(troop.Fallen() * std::min(fallen, came / mostLost) / std::max<int64_t>(fallen, 1));
 }
 
+/// By another lord.
+bool IsAttacked(const Battle& battle, const Army& army)
+{
+    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
+    return army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
+}
+
 std::vector<ZModel::HeroSoldier> Survivors(const Combat& combat, size_t army)
 {
     std::vector<ZModel::HeroSoldier> troops;
@@ -99,10 +106,8 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter, in
 /// Whom another lord attacks loses only men whom he comes to lead, or he would do better to be away.
 bool BearsLosses(const Battle& battle, const Army& army)
 {
-    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
-    const bool isAttacked = army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
     return LeavesWounds(battle.type) && !army.isDouble &&
-           (!isAttacked || std::ranges::count(battle.leaders, army.lord) > 0);
+           (!IsAttacked(battle, army) || std::ranges::count(battle.leaders, army.lord) > 0);
 }
 
 S2C_GetSLGEventDataMsg Disband(const Combat& combat)
@@ -127,8 +132,11 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         if (!army.isDouble) SetState(*hero, army.stateBefore);
         if (!BearsLosses(battle, army)) continue;
         entry.fallen = FallenOf(combat, index);
+        // Who is attacked on his way to a hunt would lead all his men to their death there, half dead himself.
+        const bool isWounded = !IsAttacked(battle, army);
         for (const Fighter& fighter : combat.fighters)
-            if (fighter.army == index) TakeLosses(*lord, *hero, fighter, LostOf(combat, fighter));
+            if (fighter.army == index && (isWounded || fighter.kind == Fighter::Troop))
+                TakeLosses(*lord, *hero, fighter, LostOf(combat, fighter));
     }
     return details;
 }

@@ -5,7 +5,7 @@
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
-#include "server/rules/world/MiracleWar.h"
+#include "server/rules/world/Strongholds.h"
 
 #include <chrono>
 
@@ -224,6 +224,8 @@ void EndWeek(Realm& realm, const NewDay&)
                 {kCrystal, 2000}});
     PayUnions(realm);
     realm.Get<MiracleWar>() = {};
+    for (auto& [id, hold] : realm.Get<Strongholds>().sites) // a new union may bear the name of one that is gone
+        if (!realm.Get<Unions>().all.contains(hold.taker)) hold.taker.clear();
     for (Player* lord : realm.Players()) RaiseApart(*lord, WeekBegins{});
 }
 

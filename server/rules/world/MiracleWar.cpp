@@ -1,7 +1,5 @@
 #include "server/rules/world/MiracleWar.h"
 
-#include "server/rules/world/Mercy.h"
-
 // What a fight for a miracle counts towards the week's prizes.
 
 namespace Server
@@ -20,10 +18,9 @@ void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers
 {
     MiracleWar& war = realm.Get<MiracleWar>();
     std::map<int64_t, int32_t> sent; // by lord
-    int64_t all = 0;                 // by who wasn't made up for it
+    int64_t all = 0;
     for (const Sent& hero : attackers)
-        if (hero.unionName == taker)
-            sent[hero.lord->id] += hero.soldiers, all += HasJustCome(*hero.lord) ? 0 : hero.soldiers;
+        if (hero.unionName == taker) sent[hero.lord] += hero.soldiers, all += hero.soldiers;
     if (all < fewestInAWar) return;
     auto& takers = war.takers[miracle];
     if (std::ranges::count(takers, taker) == 0) takers.push_back(taker), ++war.taken[taker], war.since[taker] = Now();

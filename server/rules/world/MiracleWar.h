@@ -21,12 +21,15 @@ struct MiracleWar
 /// who goes alone, time and again, would keep all others from a miracle.
 inline constexpr int64_t fewestInAWar = 100;
 
-/// A hero who has gone to take one, and stayed to the end.
+/// A hero who was there to take one as the fight began. Nothing counts that changes later, when nobody can answer it.
 struct Sent
 {
-    Player* lord;
+    int64_t lord = 0;
     std::string unionName; // for which he has set out
     int32_t soldiers = 0;
+    int64_t hero = 0;
+
+    MEMBERS(lord, unionName, soldiers, hero)
 };
 
 /// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.

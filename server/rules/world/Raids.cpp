@@ -124,6 +124,12 @@ std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader
     return guards;
 }
 
+/// One of his camps; else his castle.
+int64_t CityOf(const Player& lord, int64_t camp)
+{
+    return FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, camp) ? camp : 0;
+}
+
 const std::string& NameOf(const Player& lord, int64_t barracks)
 {
     const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, barracks);
@@ -191,7 +197,7 @@ void CheckRaid(Player& player, const SettingOut& order)
     if (order.type != MarchType::Plunder) return;
     const Player& lord = Need(player.realm.Find(order.lord));
     RequireFair(player, lord, Harm::Raid, RaidsOn(lord));
-    Require(!HasHadEnoughOf(player, lord, order.target), kSpared);
+    Require(!HasHadEnoughOf(player, lord, CityOf(lord, order.target)), kSpared);
 }
 
 void Raid(Player& player, const Arrived& at)
@@ -199,14 +205,13 @@ void Raid(Player& player, const Arrived& at)
     if (at.type != MarchType::Plunder) return;
     if (!player.realm.Find(at.lord)) return SendHome(player, at.hero);
     Player& lord = *player.realm.Find(at.lord);
-    if (IsSpared(player, lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(player, lord, at.target))
+    const int64_t barracks = CityOf(lord, at.target);
+    if (IsSpared(player, lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(player, lord, barracks))
     {
         Inform(player, "1851", kSpared);
         return SendHome(player, at.hero);
     }
     const MapCell place{at.hero.x, at.hero.y};
-    const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, at.target);
-    const int64_t barracks = camp ? camp->id : 0;
     std::vector<Army> armies = Defenders(player, at.hero, lord, barracks);
     if (armies.empty())
     {

@@ -59,13 +59,6 @@ HeroState StateAt(const City_TradeProperty& site, bool defends)
     return defends ? MassDefenseMiracleTower : MassAttackMiracleTower;
 }
 
-bool IsFighting(const ZModel::HeroData& hero)
-{
-    using enum HeroState;
-    const HeroState state{hero.state};
-    return state == AttackMiracle || state == DefenseMiracle;
-}
-
 /// Those who wait there and those who fight, to hold it or to take it. Of attackers only one nation's: others may wait
 /// for their turn.
 void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, auto visit, int32_t nation = 0)
@@ -90,19 +83,10 @@ int64_t AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation
     return soldiers;
 }
 
-/// Who has declared it waits a day until he may do so there again.
-void EndIdleWar(Realm& realm, const City_TradeProperty& site)
-{
-    constexpr int64_t day = 24 * 60 * 60;
-    Player* declarer = realm.Find(StrongholdOf(realm, site.ID32()).declarer);
-    if (!declarer) return;
-    declarer->Get<IdleWars>().until[site.ID32()] = Now() + day;
-    Inform(*declarer, "宣战", Filled("没有军队赶到{0}，进攻取消了。一天后才能再向它宣战。", {Translated(site.name)}));
-}
-
-/// Both sides, who have to send heroes in time.
+/// Both sides, who have to send heroes in time: again when it comes sooner.
 void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Stronghold& hold)
 {
+    const int64_t minutes = (hold.time - Now()) / 60;
     std::set<Player*> holders;
     EachFighter(declarer.realm, site, true, [&](Player& lord, const auto&) { holders.insert(&lord); });
     for (Player* lord : declarer.realm.Players())
@@ -111,10 +95,12 @@ void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Str
         if (own.empty()) continue;
         if (own == hold.holder) holders.insert(lord);
         if (own == hold.challenger && lord != &declarer)
-            Inform(*lord, "宣战", Filled("你的公会将进攻{0}，英雄要在开战前赶到。", {Translated(site.name)}));
+            Inform(*lord, "宣战",
+                   Filled("你的公会{1}分钟后进攻{0}，英雄要在开战前赶到。", {Translated(site.name), minutes}));
     }
     for (Player* lord : holders)
-        Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在开战前赶到。", {Translated(site.name)}));
+        Inform(*lord, "宣战",
+               Filled("{0}{1}分钟后将遭到进攻，协防的英雄要在开战前赶到。", {Translated(site.name), minutes}));
 }
 
 /// Begins an assault, or brings forward his nation's. Where another nation is before him he waits for his turn, unless
@@ -142,7 +128,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     std::erase(hold.turns, own);
     if (!isNext) hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id;
     Schedule(player.realm, hold.time = time, Assault{site});
-    if (!isNext) TellOfWar(player, row, hold);
+    TellOfWar(player, row, hold);
 }
 
 /// His nation. Others may do so meanwhile: who is there first attacks first.
@@ -192,16 +178,6 @@ void JoinStronghold(Player& player, const Arrived& at)
     if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
 }
 
-/// With whom he came to the fight that is over, though there may have been no room for him on the field.
-int32_t SoldiersLed(const Stronghold& hold, const ZModel::HeroData& hero, const S2C_GetSLGEventDataMsg& details)
-{
-    const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-    const bool isLate = !entry && std::ranges::count(hold.stormers, hero.id) == 0;
-    if (isLate && !details.heroDatas.empty()) return 0;
-    const bool hasLost = entry && entry->fallen > 0; // he may have new ones already
-    return hasLost ? entry->fallen + HeadsIn(entry->soldiers) : HeadsIn(hero.soldierList);
-}
-
 /// The one for which he has set out: else its leader could send his lord away just before the fight, or dissolve it,
 /// and keep his share.
 const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64_t hero)
@@ -210,13 +186,12 @@ const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64
     return served != hold.sentFor.end() ? served->second : lord.profile->unionName;
 }
 
-/// Whoever has set out without one comes for it from now on, unless they fight already: the others have seen him alone.
+/// Whoever has set out without one comes for it from now on.
 void ServeUnion(Player& player, const JoinedUnion&)
 {
     for (auto& [id, hold] : player.realm.Get<Strongholds>().sites)
         for (const ZModel::HeroData& hero : std::as_const(player).Get<Heroes>().heroes)
-            if (const auto sent = hold.sentFor.find(hero.id);
-                sent != hold.sentFor.end() && sent->second.empty() && !IsFighting(hero))
+            if (const auto sent = hold.sentFor.find(hero.id); sent != hold.sentFor.end() && sent->second.empty())
                 sent->second = player.profile->unionName;
 }
 
@@ -241,7 +216,6 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
-    std::vector<Sent> sent;
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
@@ -249,8 +223,6 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                         const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
                         if (!entry && !details.heroDatas.empty() && !defends && !isTaken) return; // he goes on waiting
                         sides[defends].insert(&lord);
-                        if (!defends && !fled.contains(hero.id))
-                            sent.push_back({&lord, UnionServed(hold, lord, hero.id), SoldiersLed(hold, hero, details)});
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
@@ -263,11 +235,12 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                    std::move(seen));
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
         }
+    std::erase_if(hold.storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
     std::optional<std::string> taker;
-    if (isTaken) taker = TakerOf(sent, hold.challenger);
+    if (isTaken) taker = TakerOf(hold.storm, hold.challenger);
     if (hold.taker.empty()) hold.taker = hold.holder; // an earlier version didn't note it
     const bool isWon = taker && *taker != hold.taker; // whose members are of several nations could take its own
-    if (site.type == kMiracle && isWon) NoteFight(realm, site.ID32(), sent, *taker);
+    if (site.type == kMiracle && isWon) NoteFight(realm, site.ID32(), hold.storm, *taker);
     const std::string last = taker.value_or(hold.taker);
     if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
     hold = {.nation = isTaken ? hold.attacker : hold.nation,
@@ -281,25 +254,46 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Redraw(realm, {site.x, site.y});
 }
 
+/// Too few have come. Who has declared it waits a day until he may do so there again.
+void CallOff(Realm& realm, const City_TradeProperty& site)
+{
+    constexpr int64_t day = 24 * 60 * 60;
+    std::set<Player*> lords;
+    EachFighter(realm, site, false, [&](Player& lord, auto& hero) { lords.insert(&lord), SendHome(lord, hero); });
+    if (Player* declarer = realm.Find(StrongholdOf(realm, site.ID32()).declarer))
+    {
+        lords.insert(declarer);
+        declarer->Get<IdleWars>().until[site.ID32()] = Now() + day;
+    }
+    for (Player* lord : lords)
+        Inform(*lord, "宣战",
+               Filled("到开战时，赶到{0}的士兵不足{1}人，进攻取消了。", {Translated(site.name), fewestInAWar}));
+    PassOn(realm, site);
+    Redraw(realm, {site.x, site.y});
+}
+
 /// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
+    if (AttackersOf(realm, site, 0) < fewestInAWar) return CallOff(realm, site);
+    Stronghold& hold = StrongholdOf(realm, due.site);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
-    if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
+    if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
-    auto& stormers = StrongholdOf(realm, due.site).stormers;
+    hold.storm.clear();
     for (const bool defends : {false, true})
         EachFighter(
             realm, site, defends,
             [&](const Player& lord, const ZModel::HeroData& hero)
             {
-                if (!defends) stormers.push_back(hero.id);
+                if (!defends)
+                    hold.storm.push_back(
+                        {lord.id, UnionServed(hold, lord, hero.id), HeadsIn(hero.soldierList), hero.id});
                 battle.armies.push_back(
                     {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
                 ++sizes[defends];
             });
-    if (AttackersOf(realm, site, 0) < fewestInAWar) EndIdleWar(realm, site);
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
     OpenBattle(realm, std::move(battle));
 }
@@ -344,6 +338,13 @@ void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo
     else
         reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
     reply.time = static_cast<int32_t>(std::max<int64_t>(time - Now(), 0));
+}
+
+bool IsFighting(const ZModel::HeroData& hero)
+{
+    using enum HeroState;
+    const HeroState state{hero.state};
+    return state == AttackMiracle || state == DefenseMiracle;
 }
 
 template <class Request, bool defends>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/tables/WorldTables.h"
-#include "server/Rules.h"
+#include "server/rules/world/MiracleWar.h"
 
 /// What is kept of the miracles, their towers and the post houses, by their row in the table of towns.
 namespace Server
@@ -16,8 +16,8 @@ struct Stronghold
     std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
     std::map<int32_t, int64_t> calls;       // by nation that has declared war: until when all of it may set out
     std::string taker;                      // the union that has taken it last, though it may be gone
-    std::vector<int64_t> stormers;          // heroes who were there as the fight began
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker, stormers)
+    std::vector<Sent> storm;                // who was there as the fight began
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker, storm)
 };
 struct Strongholds
 {

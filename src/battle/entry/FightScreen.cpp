@@ -24,10 +24,16 @@ const std::map<Fight, const char*> fightWindows = {{Fight::Battle, "UIPanel/QPH/
 
 bool IsSceneSeen() { return !ZLoadSceneManager::Instance().IsSwitching(); }
 
-Routine ActOnceSeen(std::function<void()> act)
+Routine Wait(std::function<bool()> isTime, std::function<void()> act)
 {
-    co_await Until(IsSceneSeen);
+    co_await Until(std::move(isTime));
     act();
+}
+
+void Once(const std::function<bool()>& isTime, std::function<void()> act)
+{
+    if (isTime()) return act();
+    Routines::Start({}, Wait(isTime, std::move(act)), "what waits for the screen");
 }
 
 SentRequest entry; // the last one for a place in a fight,
@@ -111,15 +117,13 @@ void FightScreen::Leave(const std::string& why)
     if (!why.empty()) DialogManager::TellLater(why);
 }
 
-void FightScreen::OnceSeen(std::function<void()> act)
-{
-    if (IsSceneSeen()) return act();
-    Routines::Start({}, ActOnceSeen(std::move(act)), "what waits for the scene");
-}
+void FightScreen::OnceSeen(std::function<void()> act) { Once(IsSceneSeen, std::move(act)); }
 
 void FightScreen::Invite(const char* window, SharedMessage invitation)
 {
-    OnceSeen([=] { SceneManager::Instance().ShowWindos(window, WT_NoClose, {invitation}); });
+    const auto isFree = [window] { return IsSceneSeen() && !SceneManager::Instance().GetActiveWindos(window); };
+    const auto show = [=] { SceneManager::Instance().ShowWindos(window, WT_NoClose, {invitation}); };
+    Once(isFree, show);
 }
 
 bool FightScreen::IsAwaited(int64_t heroId, int32_t battleType)

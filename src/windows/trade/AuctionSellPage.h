@@ -132,9 +132,8 @@ private:
                                   .price = price,
                                   .timeIndex = F_ShiXiangDropdown->Value(),
                                   .itemId = picked->itemId};
-        if (lot.num == 1) return void(ZCommonFunction::Send(lot));
-        // At the market the price is for one.
-        AskWhether(this, Say("{0}件一共卖{1}贝壳，确定吗？", {lot.num, price}), lot);
+        // At the market the price is for one, and a missing nought can't be taken back.
+        AskWhether(this, Say("{0}一共卖{1}贝壳，确定吗？", {Bag::Named(*picked), price}), lot);
     }
 
     int32_t OwnLotCount() const { return MyTemp ? static_cast<int32_t>(MyTemp->datas.size()) : 0; }

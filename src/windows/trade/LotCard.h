@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/tables/ItemTables.h"
+#include "items/Bag.h"
 #include "protocol/AuctionData.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/hover/HoveringHintManager.h"
@@ -12,14 +13,10 @@ class LotCard : public Row
 public:
     static constexpr int32_t warehouseGoods = 1020; // a class of items
 
-    static std::string Enhanced(const std::string& name, int32_t lv)
-    {
-        return lv > 0 ? fmt::format("{}+{}", name, lv) : name;
-    }
     static std::string NameOf(int32_t itemId, int32_t lv)
     {
-        const DB_ITEMDBProperty& item = DB_ITEMDBAsset::Instance().GetProperty(itemId);
-        return ZCommonFunction::HeroQualityColor(Enhanced(MapWindows::Say(item.S16_NAME), lv), item.N2_SOURCE);
+        return ZCommonFunction::HeroQualityColor(Bag::Named({.itemId = itemId, .lv = lv}),
+                                                 Bag::RowOf(itemId).N2_SOURCE);
     }
     /// Warehouse goods have pictures of their own, and only their name as a tooltip.
     static void ShowItem(ItemCell& cell, const BagItem& item)
