@@ -118,7 +118,7 @@ TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
     EXPECT_EQ(refusal(C2G_ChangeUserData{.name = "柳青川", .state = 1}), "这个名字已经有人用了");
     EXPECT_EQ(refusal(C2G_ChangeUserData{.state = 4, .unIndex = 40}), kBadRequest);
     EXPECT_EQ(refusal(C2F_RenameName{.state = Renamed::Lord}), "1293");
-    EXPECT_EQ(refusal(C2F_RenameName{.state = 9, .name = "无"}), kBadRequest);
+    EXPECT_EQ(refusal(C2F_RenameName{.state = 9, .name = "王"}), kBadRequest);
     EXPECT_EQ(refusal(C2F_CreateRole{.userName = "再来", .nationId = 1}), kBadRequest);
 }
 
@@ -144,14 +144,15 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
         return me.Ask(C2F_RenameName{.mid = kind == Renamed::Hero ? kStrawHero : 0, .state = kind, .name = name})
             .message;
     };
-    for (const char* name : {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000", "<size=99>王",
-                             "王  安", "王\n安", "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC", "飞\u2EE6"})
+    for (const char* name :
+         {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000", "<size=99>王", "王  安", "王\n安",
+          "“安”", "·", "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC", "飞\u2EE6"})
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
     for (const char* like :
          {"系統", "系统邮件", "System 2", "Syst\u0435m", "Zha\u043Elord", "zhaoLORD", "10002", "飞鸟 ID:10003",
-          "TomID:10003", "飞鸟id１０００３.", "系 统", "Ｓｙｓｔｅｍ", "Zhao Lord", "Zhao\u3099lord"})
+          "TomID:10003", "无", "none", "飞鸟id１０００３.", "系 统", "Ｓｙｓｔｅｍ", "Zhao Lord", "Zhao\u3099lord"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
     Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });
     ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");

@@ -231,7 +231,7 @@ TEST_F(StrangersTest, TryFewPasswords)
     const int64_t id = Join().Player().id;
     const auto set = [&](const char* password)
     { return Join().Ask(C2F_SettingPassword{.password = password}).error == 0; };
-    EXPECT_FALSE(set("")) << "it would let everybody in";
+    EXPECT_FALSE(set("") || set("123")) << "it would let everybody in";
     EXPECT_TRUE(set("4321"));
     EXPECT_FALSE(set("1234")) << "a lord's next one waits, too";
     Skip(3);
@@ -444,17 +444,18 @@ TEST_F(StrangersTest, KeepNobodyBesideThemFromHisOwnLord)
 TEST_F(StrangersTest, GuessALordsPasswordTwentyTimesADay)
 {
     Guest &own = Join(), &other = Join("李白");
-    ASSERT_EQ(own.Ask(C2F_SettingPassword{.password = "20"}).message, "");
+    ASSERT_EQ(own.Ask(C2F_SettingPassword{.password = "1020"}).message, "");
     const auto guesses = [&](int number)
     {
         Skip(13);
-        return other.Ask(C2F_account_login_id{.uid = own.Player().id, .password = std::to_string(number)}).error == 0;
+        return other.Ask(C2F_account_login_id{.uid = own.Player().id, .password = std::to_string(1000 + number)})
+                   .error == 0;
     };
     for (int number = 0; number <= 20; ++number) EXPECT_FALSE(guesses(number)) << number;
     Skip(86400);
     EXPECT_TRUE(guesses(20));
     for (int number = 0; number < 20; ++number) guesses(number);
-    ASSERT_EQ(own.Ask(C2F_SettingPassword{.password = "21"}).message, "");
+    ASSERT_EQ(own.Ask(C2F_SettingPassword{.password = "1021"}).message, "");
     EXPECT_TRUE(guesses(21)) << "the owner sets a new one, and isn't kept out himself";
 }
 

@@ -65,6 +65,35 @@ TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     EXPECT_EQ(HeroState{hero("李平").state}, HeroState::InCityIdle);
 }
 
+TEST_F(RaidRulesTest, AHunterWhoHasLostMenInAnAmbushGoesHome)
+{
+    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
+    Player &lord = Join().Player(), &robber = Join("李平").Player();
+    Do(
+        [&]
+        {
+            Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1;
+            lord.Get<Heroes>().heroes[0].soldierList = {{20001, 1350, 1}};
+            robber.Get<Heroes>().heroes[0].soldierList = {{20001, 700, 1}};
+        });
+    const auto& hero = lord.Get<Heroes>().heroes[0];
+    const int64_t other = robber.Get<Heroes>().heroes[0].id;
+    Join("李平").Ask(
+        C2F_MarchPreciseMove{.heroId = other, .x = lord.profile->x + 2, .y = lord.profile->y + 2, .type = walk});
+    Skip(1);
+    ASSERT_EQ(Join()
+                  .Ask(C2F_HeroMoveTargetPos{
+                      .heroId = hero.id, .type = static_cast<int32_t>(MarchType::ApeBoss), .cityId = 76})
+                  .message,
+              "");
+    Skip(5);
+    ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, other}).message, "");
+    Join().Ask(C2G_RequestEnterBattleground{.heroId = hero.id}), Join().Ask(C2W_StartReadyBattle{});
+    Skip(300);
+    EXPECT_EQ(HeroState{hero.state}, HeroState::InCityIdle);
+    EXPECT_GE(HeadsIn(hero.soldierList), 1080) << "all who fall in a hunt are lost";
+}
+
 TEST_F(RaidRulesTest, OneSoldierAfterTheOtherDoesntHoldAHeroUpForEver)
 {
     constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);

@@ -317,7 +317,9 @@ void EndKeys(Account& account, const std::string& but)
 
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
-    Require(!request.password.empty(), "1443"); // it would fit from any device
+    constexpr size_t shortest = 4; // or it is guessed in a day
+    Require(!request.password.empty(), "1443");
+    Require(request.password.size() >= shortest, "密码至少要四个字符");
     Account& own = player.Get<Account>();
     const std::string password = Password::Seal(player, request.password);
     // Who has known one of the device's accounts may play any of them, and bind it to a device of his. So all have one.

@@ -282,6 +282,14 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
         {.type = WarState::Intercept, .armies = {{.lord = player.id, .hero = own.id}, waylaid}, .subject = lord.id});
 }
 
+/// A hunt to which he wouldn't have sent so few, and in which all who fall are lost.
+bool IsTooWeakFor(const March& march, const BattleEnded& end)
+{
+    const MarchType type{march.type};
+    const auto* entry = FindIn(end.details.heroDatas, &ZModel::SLGHeroData::heroId, march.hero);
+    return (type == MarchType::WorldAttMon || type == MarchType::ApeBoss) && entry && entry->fallen > 0;
+}
+
 /// The loser goes home.
 void EndWaylaying(Realm& realm, const BattleEnded& end)
 {
@@ -305,6 +313,11 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         const bool isFree = HeroState{hero.state} == HeroState::OutCityIdle; // his lord may have come meanwhile
         if (isFree && outcome == EContestState::Lose)
             SendHome(lord, hero);
+        else if (isFree && march && IsTooWeakFor(*march, end))
+        {
+            Inform(lord, "行军", Filled("{0}在路上损失了士兵，不去打猎了，正在回城。", {hero.name}));
+            SendHome(lord, hero);
+        }
         else if (isFree && march)
             BeginWalk(lord, hero, *march, false);
         std::erase_if(marches, [&](const March& it) { return it.hero == hero.id; });

@@ -171,12 +171,11 @@ class DealPanel final : public HotfixComponent
     {
         const C2F_SendPlayerDealItem& his = OpenDeal::Instance().his;
         const C2F_ConfirmPlayerDeal consent{.number = his.number};
-        if (!offered.empty() && his.datas.empty())
-            return AskWhether(this, Offers::Say("{0}什么也没给出。要把你的物品白白送给他吗？", {name}), consent);
-        if (his.datas.empty()) return void(ZCommonFunction::Send(consent));
+        if (his.datas.empty()) // what he has just put in himself may not be answered yet
+            return AskWhether(this, Offers::Say("“{0}”什么也没给出。要把你的物品白白送给他吗？", {name}), consent);
         std::vector<std::string> items; // he may have put in a worse piece, which looks nearly the same
         for (const ZModel::BagItem& one : his.items) items.push_back(Bag::Named(one));
-        AskWhether(this, Offers::Say("{0}给出{1}。确定成交吗？", {name, ZCommonFunction::Listed(items)}), consent);
+        AskWhether(this, Offers::Say("“{0}”给出{1}。确定成交吗？", {name, ZCommonFunction::Listed(items)}), consent);
     }
     void Wait()
     {
