@@ -419,7 +419,7 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     const auto his = [&](int32_t item) -> BagItem&
     { return *Server::FindIn(he.Get<Server::Inventory>().items, &BagItem::itemId, item); };
     const auto enhance = [&](int32_t lv) { driver.Server().realm.Do([&] { his(sword).lv = lv; }); };
-    driver.Server().realm.Do([&] { Server::PutInBag(he, trifle, 1); });
+    driver.Server().realm.Do([&] { Server::PutInBag(he, trifle, 1), his(sword).currDura = 60; });
     const int64_t piece = his(sword).id, stones = his(stone).id;
     enhance(7);
     other.Ask(C2F_PlayerUseDeal{.uid = own.id});
@@ -476,7 +476,7 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     EXPECT_TRUE(WindowControls::IsShown("DealPanel")) << "or the other would wait";
     const int64_t swords = Owned(own, sword);
     Press({agree});
-    EXPECT_THAT(Read(question + "F_DescText"), HasSubstr("+7")) << "or a worse one would look the same";
+    EXPECT_THAT(Read(question + "F_DescText"), AllOf(HasSubstr("+7"), HasSubstr("60/"))) << "or a worse one would look the same";
     Press({question + "F_ConButton"});
     EXPECT_EQ(Agree(other).message, "");
     driver.Step(0.5f);
