@@ -479,6 +479,8 @@ TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
     EXPECT_EQ(third.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0) << "he has given it up himself";
     Skip(60);
     EXPECT_TRUE(invites(other));
+    Skip(60);
+    EXPECT_NE(other.Ask(C2F_PlayerBeginDeal{.uid = merchant.Player().id}).error, 0) << "he waits for others by now";
 }
 
 TEST_F(StrangersTest, DontTakeTurnsToCoverSomebodysScreenWithInvitations)

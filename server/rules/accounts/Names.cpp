@@ -16,6 +16,11 @@ namespace
 {
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == 0x3000; }
 
+bool IsQuotationMark(char32_t letter)
+{
+    return u_hasBinaryProperty(static_cast<UChar32>(letter), UCHAR_QUOTATION_MARK);
+}
+
 /// Every other blank, signs without a width, those that turn the direction of a text, and those that stand for what
 /// can't be shown. And the radicals of dictionaries, which are drawn like the letters that everybody writes.
 bool IsUnseen(char32_t letter)
@@ -50,20 +55,15 @@ void RequireName(const std::string& name)
 {
     Require(name.find_first_not_of(' ') != std::string::npos, "1293");
     const auto require = [](bool isFine) { Require(isFine, "名称含有不能使用的字符"); };
-    static const icu::UnicodeString quotes = u"\"“”„«»「」『』"; // in which sentences set names
-    static const std::vector<Look> own = {LookOf("无"), LookOf("你"), LookOf("我"), LookOf("None"), LookOf("You")};
-    Require(std::ranges::count(own, LookOf(name)) == 0, "这个名字已经有人用了"); // by the windows themselves
     char32_t last = ' ';
-    bool hasLetter = false;
     for (size_t at = 0; at < name.size();)
     {
         const char32_t letter = NextCharacter(name, at);
         require(IsBlank(letter) ? !IsBlank(last) : letter != '<' && letter != '>' && !IsUnseen(letter));
-        require(quotes.indexOf(static_cast<UChar32>(letter)) < 0);
-        hasLetter |= u_isalnum(static_cast<UChar32>(letter)) != 0;
+        // Sentences set names in quotation marks.
+        require(!IsQuotationMark(letter) || (letter == '\'' && !IsQuotationMark(last)));
         last = letter;
     }
-    require(hasLetter); // a dash is what lists have for nobody
     require(!IsBlank(last));
 }
 

@@ -43,6 +43,7 @@ struct Invitation
     int64_t from = 0, to = 0, time = 0;
     bool isFriends = false;
 };
+constexpr int64_t kPeace = 60; // seconds
 /// Those of the last minute. Who refuses has his peace for so long, or his screen would be covered all the time.
 struct Invitations
 {
@@ -61,10 +62,10 @@ void RequireFree(Player& other)
 /// Made-up lords could take turns: so of those who aren't his friends, three may ask him in a minute.
 void RequirePeace(Player& asker, const Player& other)
 {
-    constexpr int64_t peace = 60, pause = 5; // seconds
+    constexpr int64_t pause = 5;
     constexpr ptrdiff_t mostStrangers = 3;
     auto& latest = asker.realm.Scratch<Invitations>().latest;
-    std::erase_if(latest, [](const Invitation& one) { return one.time <= Now() - peace; });
+    std::erase_if(latest, [](const Invitation& one) { return one.time <= Now() - kPeace; });
     const auto isTooSoon = [&](const Invitation& one)
     { return one.from == asker.id && (one.to == other.id || one.time > Now() - pause); };
     Require(std::ranges::none_of(latest, isTooSoon), "稍候再点");
@@ -98,10 +99,12 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     Player& asker = Subject(player, request.uid);
     if (player.Get<Deal>().partner == asker.id) return; // each has asked the other, who was quicker
     RequireFree(asker);
-    Require(asker.Get<Deal>().asked == player.id, "申请已经失效");
     Require(player.Get<Deal>().partner == 0);
-    std::erase_if(player.realm.Scratch<Invitations>().latest,
-                  [&](const Invitation& one) { return one.from == asker.id && one.to == player.id; });
+    // An old one could be accepted just as he answers somebody else.
+    const size_t invited =
+        std::erase_if(player.realm.Scratch<Invitations>().latest, [&](const Invitation& one)
+                      { return one.from == asker.id && one.to == player.id && one.time > Now() - kPeace; });
+    Require(asker.Get<Deal>().asked == player.id && invited > 0, "申请已经失效");
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
         one->Get<Deal>() = {.partner = other->id, .number = player.realm.NewId()};

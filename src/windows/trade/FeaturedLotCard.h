@@ -38,7 +38,8 @@ private:
     std::string Bidder() const
     {
         if (info.proId < 1 || info.uid == 0) return "";
-        return info.name.empty() ? "ID " + MapWindows::Number(info.uid) : info.name;
+        if (info.name.empty()) return "ID " + MapWindows::Number(info.uid);
+        return info.uid == MapWindows::Me().uid ? info.name : "“" + info.name + "”"; // another may be called "you"
     }
     void Bid()
     {

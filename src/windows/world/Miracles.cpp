@@ -169,7 +169,8 @@ class MiracleMassPanel final : public HotfixComponent
     {
         row.S_NameText->SetText(Number(index + 1) + "  " + heroes[index].heroName);
         row.S_PlayerNameText->SetText(heroes[index].playerName);
-        row.S_UnionText->SetText(heroes[index].unionName);
+        const std::string& served = heroes[index].unionName; // one may be called "none"
+        row.S_UnionText->SetText(served.empty() ? Say("无公会") : "“" + served + "”");
         const bool isFighting = heroes[index].state != 0;
         row.S_StateText->SetText(isFighting ? Say("战斗中") : Say("{0}名士兵", {heroes[index].soldiers}));
         row.S_ObjImage.SetActive(heroes[index].heroId == chosen);
@@ -190,8 +191,8 @@ class MiracleMassPanel final : public HotfixComponent
         lookTime = Time::RealSeconds();
         const auto enter = [id = cityPro->ID32()] { FightScreen::Enter({.miracle = id}); };
         if (!isDefence) return enter();
-        HintData::Ask(
-            this, {.describe = Say("您不去指挥，部队照样防守，没有伤亡；去指挥，最多损失五分之一。"), .mConfirm = enter});
+        HintData::Ask(this, {.describe = Say("您不去指挥，部队照样防守，没有伤亡；去指挥，最多损失五分之一。"),
+                             .mConfirm = enter});
     }
 
     const City_TradeProperty* cityPro = nullptr;
