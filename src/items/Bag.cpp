@@ -26,9 +26,7 @@ std::string Bag::Named(const BagItem& item)
     if (item.lv > 0) named += fmt::format("+{}", item.lv);
     if (item.fuWengItemId != 0 && item.fuWengEndTime > ZCommonFunction::GetNetworkTime())
         named += fmt::format(" ({})", name(item.fuWengItemId));
-    if (item.currDura < item.maxDura)
-        named +=
-            fmt::format(" ({})", ZCommonFunction::TranslationString("耐久：{0}/{1}", {item.currDura, item.maxDura}));
+    if (item.currDura < item.maxDura) named += fmt::format(" ({}/{})", item.currDura, item.maxDura);
     if (item.num > 1) named += fmt::format(" ×{}", item.num);
     return named;
 }

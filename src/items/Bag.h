@@ -16,7 +16,7 @@ namespace Bag
 using Items = std::vector<std::shared_ptr<BagItem>>;
 
 const DB_ITEMDBProperty& RowOf(int32_t itemId);
-/// All that its price depends on, as two pieces may look the same: "Boots+7 (Luck) (Durability: 1/100)", "Stone ×9".
+/// All that its price depends on, as two pieces may look the same: "Boots+7 (Luck) (1/100)", "Stone ×9".
 std::string Named(const BagItem& item);
 /// In the bag's order.
 Items Where(const std::function<bool(const DB_ITEMDBProperty&)>& fits);
