@@ -32,8 +32,10 @@
 #include "protocol/W2C_StartReadyBattle.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
+#include "server/rules/world/Strongholds.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -201,6 +203,37 @@ TEST_F(MiracleRulesTest, AMiracleIsTakenByWhoFightsForItNotByWhoLooksOn)
         });
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "王安盟");
+}
+
+TEST_F(MiracleRulesTest, AFewMenInManyTroopsDontHoldAMiracleUntilTheTimeIsUp)
+{
+    constexpr int32_t miracle = 1051;
+    Do(
+        [&, &lord = Join().Player(), &holder = Join("李平").Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", ""), Enrich(holder, 45);
+            holder.profile->nationId = lord.profile->nationId % 4 + 1;
+            StrongholdOf(server->realm, miracle).nation = holder.profile->nationId;
+            lord.Get<Heroes>().heroes[0].soldierList = {{20001, 1350, 1}};
+            auto& guards = holder.Get<Heroes>().heroes;
+            ZModel::HeroData& beginner = guards[0];
+            beginner.lv = 2, beginner.baseStrength = beginner.baseCommand = beginner.baseCorporeity = 20;
+            beginner.addStrength = beginner.addCommand = beginner.addCorporeity = 0;
+            Reckon(holder, beginner), beginner.curHp = beginner.totalHp, beginner.soldierList.clear();
+            for (int32_t place = 1; place <= 8; ++place) beginner.soldierList.push_back({20001, 1, place});
+            guards.resize(1);
+            while (guards.size() < 30) guards.emplace_back(guards[0]).id = server->realm.NewId();
+        });
+    for (const auto& hero : std::vector(std::as_const(Join("李平").Player()).Get<Heroes>().heroes))
+        ASSERT_EQ(Join("李平")
+                      .Ask(C2F_MarchPreciseMove{.heroId = hero.id,
+                                                .type = static_cast<int32_t>(MarchType::MassDefenseMiracle),
+                                                .cityId = miracle})
+                      .message,
+                  "");
+    ASSERT_EQ(Attacks("王安"), "");
+    Skip(602), Skip(400);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
 }
 
 TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)

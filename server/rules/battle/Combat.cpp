@@ -391,6 +391,8 @@ void Combat::Judge()
         winner = fightsOn(1) ? 1 : fightsOn(2) ? 2 : 0;
     else if (clock >= (battle.start + battle.seconds) * 1000 || std::ranges::max(points) >= pointsToWin)
         winner = points[1] == points[2] ? 0 : points[1] > points[2] ? 1 : 2;
+    // Or whoever scatters a few men over many troops would hold it until the time is up.
+    if (winner == 0 && battle.type == WarState::AttackMiracle && HeadsOf(1) > HeadsOf(2)) winner = 1;
 }
 
 // ---- Telling
