@@ -664,6 +664,22 @@ TEST_F(RefereeTest, AnArrowHurtsNobodyBeforeItArrives)
     EXPECT_LT(foe.hp, foe.maxHp);
 }
 
+TEST_F(RefereeTest, ATroopStrikesBackAtWhoReachesIt)
+{
+    Do(
+        [&]
+        {
+            Hero("李平").soldierList.clear();
+            Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
+            Fighter &troop = combat.fighters.at(1), &hero = combat.fighters.back();
+            hero.cell = {troop.cell.x + hero.reach + troop.girth, troop.cell.y};
+            ASSERT_EQ(WayTo(hero, troop), 0);
+            combat.clock = 10'000;
+            combat.StrikeAsOrdered(troop);
+            EXPECT_LT(hero.hp, hero.maxHp);
+        });
+}
+
 TEST_F(RefereeTest, FlagsDecideABattleInWhichTheFallenRiseAgain)
 {
     Army rival = ArmyOf("李平", 2);

@@ -236,6 +236,40 @@ TEST_F(MiracleRulesTest, AFewMenInManyTroopsDontHoldAMiracleUntilTheTimeIsUp)
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
 }
 
+TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
+{
+    constexpr int32_t miracle = 1051;
+    const auto marches = [&](const char* lord, MarchType type)
+    {
+        for (const auto& hero : std::vector(std::as_const(Join(lord).Player()).Get<Heroes>().heroes))
+            ASSERT_EQ(
+                Join(lord)
+                    .Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = static_cast<int32_t>(type), .cityId = miracle})
+                    .message,
+                "");
+    };
+    Do(
+        [&, &lord = Join().Player(), &crowd = Join("李贺").Player(), &holder = Join("李平").Player()]
+        {
+            for (Player* each : {&lord, &crowd, &holder}) Enrich(*each, 45);
+            FoundUnion(lord, "桃园", ""), FoundUnion(crowd, "离骚", "");
+            crowd.profile->nationId = lord.profile->nationId;
+            holder.profile->nationId = lord.profile->nationId % 4 + 1;
+            StrongholdOf(server->realm, miracle).nation = holder.profile->nationId;
+            lord.Get<Heroes>().heroes.resize(1);
+            for (const auto& [who, men] : {std::pair(&lord, 9), {&crowd, 10}, {&holder, 5000}})
+                for (auto& hero : who->Get<Heroes>().heroes) hero.soldierList = {{20001, men, 1}};
+            auto& heroes = crowd.Get<Heroes>().heroes;
+            heroes[0].curHp = 1, heroes.resize(1);
+            while (heroes.size() < 30) heroes.emplace_back(heroes[0]).id = server->realm.NewId();
+        });
+    marches("李平", MarchType::MassDefenseMiracle), marches("李贺", MarchType::MassAttackMiracle);
+    marches("王安", MarchType::MassAttackMiracle);
+    Skip(602), Skip(300);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).nation, Join("李平").Player().profile->nationId);
+    EXPECT_GT(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time, 0) << "nobody would call him home";
+}
+
 TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
 {
     constexpr int32_t miracle = 1051, attack = 5;

@@ -216,12 +216,17 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
+    bool isAwaited = false;                 // by others of the attackers, for the next one
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
                         const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-                        if (!entry && !details.heroDatas.empty() && !defends && !isTaken) return; // he goes on waiting
+                        if (!entry && !details.heroDatas.empty() && !defends && !isTaken)
+                        {
+                            isAwaited = true; // there was no room for him
+                            return;
+                        }
                         sides[defends].insert(&lord);
                         isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
@@ -235,6 +240,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                    std::move(seen));
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
         }
+    if (isAwaited && std::ranges::count(hold.turns, hold.attacker) == 0) hold.turns.push_back(hold.attacker);
     std::erase_if(hold.storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
     std::optional<std::string> taker;
     if (isTaken) taker = TakerOf(hold.storm, hold.challenger);
