@@ -321,9 +321,12 @@ TEST_F(BattleScreenTest, AnInvitationTakesNothingThatWasMeantForAnotherWindow)
     Play({"battle 2 1", "wait CombatInfoPanel", "key Escape", "expect CombatInfoPanel/F_HpText 7",
           "expect CombatInfoPanel/F_Crest UI2/Image/monster_1"}); // the wolves
     EXPECT_THROW(Play({"press CombatInfoPanel/F_JingQeiDaoDaBtn"}), std::invalid_argument);
-    Play({R"(push F2C_InformPlayerEnterBattleground {"heroId":1,"battleType":2,"monId":3})", "step 0.6",
-          "expect CombatInfoPanel/F_Crest UI2/Image/monster_1"}); // another waits
-    Play({"key Escape", "step 0.6", "expect CombatInfoPanel/F_Crest UI2/Image/monster_3", "key Escape", "step 0.5"});
+    for (const int monster : {3, 2})
+        Play({fmt::format(R"(push F2C_InformPlayerEnterBattleground {{"heroId":1,"battleType":2,"monId":{}}})",
+                          monster)});
+    Play({"step 0.6", "expect CombatInfoPanel/F_Crest UI2/Image/monster_1"}); // the others wait
+    Play({"key Escape", "step 0.6", "expect CombatInfoPanel/F_Crest UI2/Image/monster_3", "key Escape", "step 0.6",
+          "expect CombatInfoPanel/F_Crest UI2/Image/monster_2", "key Escape", "step 0.5"});
     EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel"));
     Play({"expect NormalTips/F_Item[0]/S_Text 仍可加入", "skip 0.1", "battle 1", "wait CombatInfoPanel"});
     EXPECT_EQ(WindowControls::Read(WindowControls::Find("CombatInfoPanel/F_HpText")), std::to_string(hero.totalHp))

@@ -26,7 +26,8 @@ bool IsSceneSeen() { return !ZLoadSceneManager::Instance().IsSwitching(); }
 
 Routine Wait(std::function<bool()> isTime, std::function<void()> act)
 {
-    co_await Until(std::move(isTime));
+    do co_await Until(isTime);
+    while (!isTime()); // another that waited was first
     act();
 }
 
