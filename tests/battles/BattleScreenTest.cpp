@@ -333,6 +333,14 @@ TEST_F(BattleScreenTest, AnInvitationTakesNothingThatWasMeantForAnotherWindow)
         << "a contest leaves no wounds, nor does it know them";
 }
 
+TEST_F(BattleScreenTest, WhoEntersAFightReadsOfTheNextOnceHeIsThere)
+{
+    Play({"battle 2 1", "wait CombatInfoPanel",
+          R"(push F2C_InformPlayerEnterBattleground {"heroId":1,"battleType":2,"monId":3})", "step 0.6",
+          "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel", "wait CombatInfoPanel", "step 0.6",
+          "expect CombatInfoPanel/F_Crest UI2/Image/monster_3"});
+}
+
 struct InvitationCase
 {
     const char *name, *siege, *battle, *button, *loss;

@@ -26,8 +26,7 @@ bool IsSceneSeen() { return !ZLoadSceneManager::Instance().IsSwitching(); }
 
 Routine Wait(std::function<bool()> isTime, std::function<void()> act)
 {
-    do co_await Until(isTime);
-    while (!isTime()); // another that waited was first
+    co_await Until(std::move(isTime));
     act();
 }
 
@@ -122,7 +121,11 @@ void FightScreen::OnceSeen(std::function<void()> act) { Once(IsSceneSeen, std::m
 
 void FightScreen::Invite(const char* window, SharedMessage invitation)
 {
-    const auto isFree = [window] { return IsSceneSeen() && !SceneManager::Instance().GetActiveWindos(window); };
+    const auto isFree = [window]
+    {
+        const bool isEntering = IsAt(Place::Asked) || IsAt(Place::Granted); // what opens now would close at once
+        return IsSceneSeen() && !isEntering && !SceneManager::Instance().GetActiveWindos(window);
+    };
     const auto show = [=] { SceneManager::Instance().ShowWindos(window, WT_NoClose, {invitation}); };
     Once(isFree, show);
 }
