@@ -100,9 +100,8 @@ TEST_F(MiracleRulesTest, AWarOnAFarMiracleWaitsForTheTroops)
     EXPECT_TRUE(ranking().name == "青云会" && ranking().miracleCount == 1);
     Skip(7 * 86400);
     EXPECT_EQ(ranking().miracleCount, 0) << "it was taken last week";
-    ASSERT_EQ(Join().Ask(C2F_DissolveUnion{}).error, 0);
-    const auto held = Join().Ask(C2F_MiracleInfo{.cityId = miracle});
-    EXPECT_TRUE(held.uniionName.empty() && held.nation == Join().Player().profile->nationId);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).nation, 0) << "his nation could never take one again";
+    EXPECT_EQ(HeroState{heroes[0].state}, HeroState::InCityIdle);
 }
 
 TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)

@@ -399,7 +399,14 @@ void Combat::Judge()
     else if (clock >= (battle.start + battle.seconds) * 1000 || std::ranges::max(points) >= pointsToWin)
         winner = points[1] == points[2] ? 0 : points[1] > points[2] ? 1 : 2;
     // Or whoever scatters a few men over many troops would hold it until the time is up.
-    if (winner == 0 && battle.type == WarState::AttackMiracle && HeadsOf(1) > HeadsOf(2)) winner = 1;
+    const auto lostBy = [this](int32_t camp)
+    {
+        double fallen = 0;
+        for (const Fighter& fighter : fighters) fallen += fighter.camp == camp ? fighter.Fallen() : 0;
+        return fallen / std::max(fallen + HeadsOf(camp), 1.0);
+    };
+    const bool isStorm = battle.type == WarState::AttackMiracle;
+    if (winner == 0 && isStorm && HeadsOf(1) > HeadsOf(2) && lostBy(1) < lostBy(2)) winner = 1;
 }
 
 // ---- Telling

@@ -224,8 +224,7 @@ void EndWeek(Realm& realm, const NewDay&)
                 {kCrystal, 2000}});
     PayUnions(realm);
     realm.Get<MiracleWar>() = {};
-    for (auto& [id, hold] : realm.Get<Strongholds>().sites) // a new union may bear the name of one that is gone
-        if (!realm.Get<Unions>().all.contains(hold.taker)) hold.taker.clear();
+    FreeStrongholds(realm);
     for (Player* lord : realm.Players()) RaiseApart(*lord, WeekBegins{});
 }
 

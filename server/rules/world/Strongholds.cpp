@@ -374,12 +374,17 @@ void ListFighters(Player& player, const Request& request, typename Request::Repl
                 });
 }
 
+void EndGuard(Player& player, const City_TradeProperty& site, ZModel::HeroData& hero)
+{
+    site.type == kMiracle ? PutHome(player, hero) : SendHome(player, hero);
+}
+
 void Withdraw(Player& player, const C2S_SLGMiracleBrackNation& request, S2C_SLGMiracleBrackNation& reply)
 {
     ZModel::HeroData& hero = HeroOf(player, request.heroId);
     Require(HeroState{hero.state} == StateAt(SiteRow(request.cityId), true), "1834");
     reply.type = SiteRow(request.cityId).type;
-    reply.type == kMiracle ? PutHome(player, hero) : SendHome(player, hero);
+    EndGuard(player, SiteRow(request.cityId), hero);
 }
 
 void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_DeclareWarMiracle&)
@@ -465,5 +470,21 @@ std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(con
     for (const auto& [id, hold] : realm.Get<Strongholds>().sites)
         if (const City_TradeProperty* site = City_TradeAsset::Instance().Find(id)) known.emplace_back(*site, hold);
     return known;
+}
+
+void FreeStrongholds(Realm& realm)
+{
+    for (auto& [id, hold] : realm.Get<Strongholds>().sites)
+    {
+        const City_TradeProperty* site = City_TradeAsset::Instance().Find(id);
+        const bool isFoughtFor = !hold.storm.empty();
+        if (!site || site->type == kPostHouse || hold.nation == 0 || isFoughtFor) continue;
+        std::set<Player*> guards;
+        EachFighter(realm, *site, true,
+                    [&](Player& lord, ZModel::HeroData& hero) { guards.insert(&lord), EndGuard(lord, *site, hero); });
+        for (Player* lord : guards) Inform(*lord, site->name, "新的一周开始了，这里重归无主，守军回城了。");
+        hold.nation = 0, hold.holder.clear(), hold.taker.clear();
+        Redraw(realm, {site->x, site->y});
+    }
 }
 } // namespace Server

@@ -29,4 +29,6 @@ const City_TradeProperty& SiteRow(int64_t id);
 Stronghold& StrongholdOf(Realm& realm, int64_t id);
 /// All that have a record, but for those that the tables have lost since.
 std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(const Realm& realm);
+/// As the week ends, miracles and towers are nobody's again. Else a nation that has them all could take none any more.
+void FreeStrongholds(Realm& realm);
 } // namespace Server
