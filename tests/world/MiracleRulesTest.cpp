@@ -235,6 +235,31 @@ TEST_F(MiracleRulesTest, AFewMenInManyTroopsDontHoldAMiracleUntilTheTimeIsUp)
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
 }
 
+TEST_F(MiracleRulesTest, GuardsGoHomeFromWhatIsNobodysAnyMore)
+{
+    constexpr int32_t miracle = 1051;
+    const auto& guards = Join().Player().Get<Heroes>().heroes;
+    Do(
+        [&, &lord = Join().Player(), &foe = Join("李平").Player()]
+        {
+            Enrich(lord, 45), Enrich(foe, 45), FoundUnion(foe, "青云会", "");
+            foe.profile->nationId = lord.profile->nationId % 4 + 1;
+            foe.Get<Heroes>().heroes[0].soldierList = {{20001, 100, 1}};
+            StrongholdOf(server->realm, miracle).nation = lord.profile->nationId;
+        });
+    constexpr auto defends = static_cast<int32_t>(MarchType::MassDefenseMiracle);
+    Join().Ask(C2F_MarchPreciseMove{.heroId = guards[0].id, .type = defends, .cityId = miracle});
+    EXPECT_EQ(Attacks("李平"), "");
+    Skip(595);
+    Join().Ask(C2F_HeroMoveTargetPos{.heroId = guards[1].id, .type = defends, .cityId = miracle});
+    Skip(10);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    Do([&] { FreeStrongholds(server->realm); });
+    Skip(300), Skip(12 * 3600);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).nation, 0);
+    for (const size_t guard : {0, 1}) EXPECT_EQ(HeroState{guards[guard].state}, HeroState::InCityIdle) << guard;
+}
+
 TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
 {
     constexpr int32_t miracle = 1051;

@@ -174,6 +174,12 @@ void JoinStronghold(Player& player, const Arrived& at)
 {
     if (!IsToStronghold(at.type)) return;
     const bool defends = StrongholdOf(player.realm, at.target).nation == player.profile->nationId;
+    if (IsToDefend(at.type) && !defends) // he would storm it alone
+    {
+        const City_TradeProperty& site = SiteRow(at.target);
+        Inform(player, "行军", Filled("{0}已不属于本国，{1}正在回城。", {Translated(site.name), at.hero.name}));
+        return SendHome(player, at.hero);
+    }
     SetState(at.hero, StateAt(SiteRow(at.target), defends));
     if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
 }
@@ -228,7 +234,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                             return;
                         }
                         sides[defends].insert(&lord);
-                        isTaken != defends ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
+                        const bool isFreed = !isTaken && hold.nation == 0; // a new week has begun meanwhile
+                        isTaken != defends && !isFreed ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends])
@@ -477,11 +484,11 @@ void FreeStrongholds(Realm& realm)
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
     {
         const City_TradeProperty* site = City_TradeAsset::Instance().Find(id);
-        const bool isFoughtFor = !hold.storm.empty();
-        if (!site || site->type == kPostHouse || hold.nation == 0 || isFoughtFor) continue;
+        if (!site || site->type == kPostHouse || hold.nation == 0) continue;
         std::set<Player*> guards;
-        EachFighter(realm, *site, true,
-                    [&](Player& lord, ZModel::HeroData& hero) { guards.insert(&lord), EndGuard(lord, *site, hero); });
+        if (hold.storm.empty()) // else they go home once they have fought
+            EachFighter(realm, *site, true, [&](Player& lord, ZModel::HeroData& hero)
+                        { guards.insert(&lord), EndGuard(lord, *site, hero); });
         for (Player* lord : guards) Inform(*lord, site->name, "新的一周开始了，这里重归无主，守军回城了。");
         hold.nation = 0, hold.holder.clear(), hold.taker.clear();
         Redraw(realm, {site->x, site->y});
