@@ -175,19 +175,25 @@ TEST_F(SocialTest, OfTwoThatCrossOneAnswerIsEnough)
 
 TEST_F(SocialTest, AnInvitationToADealTakesNoPressThatWasMeantForAnother)
 {
-    Guest libai(driver.Server(), "李白");
+    Guest libai(driver.Server(), "李白"), dufu(driver.Server(), "杜甫");
     const std::string first = Other().Player().profile->userName;
-    for (Guest* one : {&Other(), &libai})
+    for (Guest* one : {&Other(), &libai, &dufu})
     {
         ASSERT_EQ(one->Ask(C2F_PlayerUseDeal{.uid = Lord().uid}).error, 0);
         driver.Step(0.2f);
         if (one == &Other()) EXPECT_THROW(driver.Press("DealHintPanel/F_YesButton"), std::invalid_argument);
         driver.Step(0.6f);
+        if (one == &Other()) DriverCommands::Run(driver, "skip 0.0165"); // nearly a minute
     }
-    EXPECT_THAT(Read("DealHintPanel/F_DestText"), HasSubstr(first)) << "the other waits for the answer";
+    const auto asks = [&](const std::string& name)
+    { EXPECT_THAT(Read("DealHintPanel/F_DestText"), HasSubstr(name)) << "the others wait for the answer"; };
+    asks(first);
+    Press({"DealHintPanel/F_YesButton"}); // too late
+    driver.Step(0.6f);
+    asks("李白");
     Press({"DealHintPanel/F_NoButton"});
     driver.Step(0.6f);
-    EXPECT_THAT(Read("DealHintPanel/F_DestText"), HasSubstr("李白"));
+    asks("杜甫");
     Press({"DealHintPanel/F_YesButton"});
     EXPECT_TRUE(WindowControls::IsShown("DealPanel"));
 }
@@ -476,7 +482,8 @@ TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
     EXPECT_TRUE(WindowControls::IsShown("DealPanel")) << "or the other would wait";
     const int64_t swords = Owned(own, sword);
     Press({agree});
-    EXPECT_THAT(Read(question + "F_DescText"), AllOf(HasSubstr("+7"), HasSubstr("60/"))) << "or a worse one would look the same";
+    EXPECT_THAT(Read(question + "F_DescText"), AllOf(HasSubstr("+7"), HasSubstr("60/")))
+        << "or a worse one would look the same";
     Press({question + "F_ConButton"});
     EXPECT_EQ(Agree(other).message, "");
     driver.Step(0.5f);

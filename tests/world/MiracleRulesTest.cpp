@@ -258,6 +258,7 @@ TEST_F(MiracleRulesTest, GuardsGoHomeFromWhatIsNobodysAnyMore)
     Skip(300), Skip(12 * 3600);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).nation, 0);
     for (const size_t guard : {0, 1}) EXPECT_EQ(HeroState{guards[guard].state}, HeroState::InCityIdle) << guard;
+    EXPECT_EQ(HeroState{HeroOf("李平").state}, HeroState::InCityIdle);
 }
 
 TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)

@@ -221,8 +221,9 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
             const std::set<int64_t>& fled = {})
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
-    std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
-    bool isAwaited = false;                 // by others of the attackers, for the next one
+    std::array<std::set<Player*>, 2> sides;  // who attacked and who defended it
+    bool isAwaited = false;                  // by others of the attackers, for the next one
+    const bool isFreed = hold.storm.empty(); // a new week has begun meanwhile: all go home
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
@@ -234,7 +235,6 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                             return;
                         }
                         sides[defends].insert(&lord);
-                        const bool isFreed = !isTaken && hold.nation == 0; // a new week has begun meanwhile
                         isTaken != defends && !isFreed ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
@@ -250,13 +250,13 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     if (isAwaited && std::ranges::count(hold.turns, hold.attacker) == 0) hold.turns.push_back(hold.attacker);
     std::erase_if(hold.storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
     std::optional<std::string> taker;
-    if (isTaken) taker = TakerOf(hold.storm, hold.challenger);
+    if (isTaken && !isFreed) taker = TakerOf(hold.storm, hold.challenger);
     if (hold.taker.empty()) hold.taker = hold.holder; // an earlier version didn't note it
     const bool isWon = taker && *taker != hold.taker; // whose members are of several nations could take its own
     if (site.type == kMiracle && isWon) NoteFight(realm, site.ID32(), hold.storm, *taker);
     const std::string last = taker.value_or(hold.taker);
     if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
-    hold = {.nation = isTaken ? hold.attacker : hold.nation,
+    hold = {.nation = taker ? hold.attacker : hold.nation,
             .attacker = hold.attacker,
             .holder = taker.value_or(hold.holder),
             .sentFor = hold.sentFor,
@@ -490,7 +490,7 @@ void FreeStrongholds(Realm& realm)
             EachFighter(realm, *site, true, [&](Player& lord, ZModel::HeroData& hero)
                         { guards.insert(&lord), EndGuard(lord, *site, hero); });
         for (Player* lord : guards) Inform(*lord, site->name, "新的一周开始了，这里重归无主，守军回城了。");
-        hold.nation = 0, hold.holder.clear(), hold.taker.clear();
+        hold.nation = 0, hold.holder.clear(), hold.taker.clear(), hold.storm.clear();
         Redraw(realm, {site->x, site->y});
     }
 }

@@ -10,6 +10,7 @@
 #include "protocol/C2F_PlayerDelDealItem.h"
 #include "protocol/C2F_RefusePlayerDeal.h"
 #include "protocol/C2F_SendPlayerDealItem.h"
+#include "protocol/F2C_PlayerBeginDeal.h"
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
 #include "protocol/G2C_SendShowTips.h"
@@ -49,11 +50,21 @@ class DealHintPanel final : public HotfixComponent
         return true;
     }
 
-    void Accept() { CloseOnceAgreed(ZCommonFunction::Send(C2F_PlayerBeginDeal{.uid = uid})); }
-
+    void Accept()
+    {
+        const auto leave = [this](const F2C_PlayerBeginDeal& reply)
+        {
+            if (reply.error != 0) Leave(); // it has lapsed
+        };
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_PlayerBeginDeal{.uid = uid}, this, leave));
+    }
     void Refuse()
     {
         ZCommonFunction::Send(C2F_RefusePlayerDeal{.uid = uid});
+        Leave();
+    }
+    void Leave()
+    {
         CloseMySelf();
         PlayerManager::Send("C2F_HavePlayerDeal"); // somebody else may wait for the answer
     }

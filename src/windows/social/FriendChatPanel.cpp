@@ -71,6 +71,7 @@ class FriendChatPanel final : public HotfixComponent
     }
     void Clear() override
     {
+        if (Hud::IsAlone()) return; // it was never set up
         F_Chat->KeepLine();
         HoveringHintManager::Instance().HidePrefab();
     }
