@@ -471,7 +471,7 @@ TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
     EXPECT_EQ(raid(0).error, 0);
 }
 
-TEST_F(RaidRulesTest, WhoNamesACampThatALordDoesntHaveComesNoMoreOften)
+TEST_F(RaidRulesTest, APoorCastleIsntEmptiedBesideARichCamp)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
     Skip(kYouth + 4 * 3600); // to the morning
@@ -481,16 +481,19 @@ TEST_F(RaidRulesTest, WhoNamesACampThatALordDoesntHaveComesNoMoreOften)
             Enrich(raider, 45), lord.profile->lv = 23, lord.profile->gold = 1000;
             lord.Get<BarracksCities>().cities = {{.id = 77, .x = 300, .y = 300, .gold = 1'000'000}};
         });
-    for (const std::string answer : {"", "", "", kSpared})
+    for (const auto& [strikesBack, most] : {std::pair(false, 3), {true, 6}})
     {
-        EXPECT_EQ(Join()
-                      .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                                .type = static_cast<int32_t>(MarchType::Plunder),
-                                                .cityId = 12345,
-                                                .playerUid = lord.id})
-                      .message,
-                  answer);
-        Skip(600);
+        if (strikesBack) Do([&] { Suffer(lord, raider, Harm::Raid, 100); });
+        int32_t raids = 0;
+        for (int times = 0; times < 9; ++times, Skip(600))
+            raids += Join()
+                         .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                                   .type = static_cast<int32_t>(MarchType::Plunder),
+                                                   .cityId = 12345, // no camp of his
+                                                   .playerUid = lord.id})
+                         .error == 0;
+        EXPECT_EQ(raids, most);
+        Skip(24 * 60 * 60);
     }
 }
 

@@ -30,9 +30,10 @@ struct LostRaids
 /// their city all day. Nor does a poor city have to bear more, as its loss is little beside a rich one.
 bool HasHadEnoughOf(const Player& raider, const Player& lord, int64_t barracks)
 {
-    constexpr int32_t mostFights = 6, mostPercent = 300;
+    constexpr int32_t mostFights = 6;
+    const int32_t mostPercent = MayStrikeBack(raider, lord, Harm::Raid) ? 600 : 300; // others may have been before him
     const auto& [today, fights, percent] = lord.Get<LostRaids>();
-    const bool isEmptied = ValueIn(percent, barracks) >= mostPercent && !MayStrikeBack(raider, lord, Harm::Raid);
+    const bool isEmptied = ValueIn(percent, barracks) >= mostPercent;
     return !lord.IsComputer() && (ValueIn(fights, raider.id) >= mostFights || isEmptied);
 }
 void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
