@@ -43,6 +43,7 @@ TEST(TextLayoutTest, BreaksLinesWhereTheScriptAllows)
         {"gate\u00A0of heaven", 45, "gate\u00A0of /heaven"},
         {"a b", 5, "a /b"}, // a blank needs no room at a line's end
         {"城gate市", 35, "城gate/市"},
+        {"“gate”", 35, "“gate”"}, // its marks are narrow
         {"incomprehensible", 45, "incompre/hensible"},
         {"一\n\n二\n", 100, "一//二/"},
         {"", 100, ""},

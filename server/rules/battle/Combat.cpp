@@ -249,6 +249,7 @@ void Combat::StrikeAsOrdered(Fighter& fighter)
     if (!IsReady(fighter) || (fighter.ordered == 0 && fighter.kind != Fighter::Troop)) return;
     Fighter* foe = Find(std::exchange(fighter.ordered, 0));
     const bool isInReach = foe && foe->IsUp() && StepsBetween(fighter.cell, foe->cell) <= fighter.reach + leeway;
+    if (isInReach) return Strike(fighter, *foe);
     // A troop that stands where it was sent strikes back at a hero who reaches it only because it is so broad.
     const auto stepsTo = [&](const Fighter& other)
     {
@@ -256,7 +257,6 @@ void Combat::StrikeAsOrdered(Fighter& fighter)
         const bool isFoe = other.camp != fighter.camp && other.IsUp();
         return isFoe && steps <= fighter.reach + std::max(fighter.girth, other.girth) ? steps : -1;
     };
-    if (isInReach) return Strike(fighter, *foe);
     if (const auto nearest = Nearest(fighters, stepsTo); nearest != fighters.end()) Strike(fighter, *nearest);
 }
 

@@ -1,5 +1,6 @@
 #include "server/rules/world/Strongholds.h"
 
+#include "common/ServerTime.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MassDefenseMiracleHeros.h"
@@ -86,7 +87,7 @@ int64_t AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation
 /// Both sides, who have to send heroes in time: again when it comes sooner.
 void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Stronghold& hold)
 {
-    const int64_t minutes = (hold.time - Now()) / 60;
+    const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
     std::set<Player*> holders;
     EachFighter(declarer.realm, site, true, [&](Player& lord, const auto&) { holders.insert(&lord); });
     for (Player* lord : declarer.realm.Players())
@@ -95,12 +96,10 @@ void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Str
         if (own.empty()) continue;
         if (own == hold.holder) holders.insert(lord);
         if (own == hold.challenger && lord != &declarer)
-            Inform(*lord, "宣战",
-                   Filled("你的公会{1}分钟后进攻{0}，英雄要在开战前赶到。", {Translated(site.name), minutes}));
+            Inform(*lord, "宣战", Filled("你的公会将进攻{0}，英雄要在{1}内赶到。", {Translated(site.name), time}));
     }
     for (Player* lord : holders)
-        Inform(*lord, "宣战",
-               Filled("{0}{1}分钟后将遭到进攻，协防的英雄要在开战前赶到。", {Translated(site.name), minutes}));
+        Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在{1}内赶到。", {Translated(site.name), time}));
 }
 
 /// Begins an assault, or brings forward his nation's. Where another nation is before him he waits for his turn, unless
@@ -489,7 +488,8 @@ void FreeStrongholds(Realm& realm)
         if (hold.storm.empty()) // else they go home once they have fought
             EachFighter(realm, *site, true, [&](Player& lord, ZModel::HeroData& hero)
                         { guards.insert(&lord), EndGuard(lord, *site, hero); });
-        for (Player* lord : guards) Inform(*lord, site->name, "新的一周开始了，这里重归无主，守军回城了。");
+        for (Player* lord : guards)
+            Inform(*lord, site->name, Filled("新的一周开始了，{0}重归无主，守军回城了。", {Translated(site->name)}));
         hold.nation = 0, hold.holder.clear(), hold.taker.clear(), hold.storm.clear();
         Redraw(realm, {site->x, site->y});
     }

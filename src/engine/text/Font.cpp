@@ -157,15 +157,20 @@ const std::vector<Font::Glyph>& Font::ShapeWord(std::string_view word)
     last = {known->first, &glyphs};
     if (!isNew) return glyphs;
 
-    // Ligatures would leave characters without a glyph of their own.
-    static const hb_feature_t separate[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
-                                            {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
+    const auto isLatin = [](char letter)
+    { return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z'); };
+    // Ligatures would leave characters without a glyph of their own. Quotation marks are as wide as an ideograph, but
+    // not around Latin letters.
+    const hb_feature_t features[] = {
+        {HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
+        {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END},
+        {HB_TAG('p', 'w', 'i', 'd'), std::ranges::any_of(word, isLatin), 0, HB_FEATURE_GLOBAL_END}};
     hb_buffer_clear_contents(files->buffer);
     hb_buffer_set_cluster_level(files->buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
     hb_buffer_add_utf8(files->buffer, word.data(), static_cast<int>(word.size()), 0, -1);
     hb_buffer_guess_segment_properties(files->buffer);
     hb_buffer_set_direction(files->buffer, HB_DIRECTION_LTR);
-    hb_shape(files->shaper, files->buffer, separate, std::size(separate));
+    hb_shape(files->shaper, files->buffer, features, std::size(features));
 
     const float em = 1 / files->perEm;
     unsigned count = 0;

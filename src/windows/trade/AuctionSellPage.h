@@ -133,7 +133,7 @@ private:
                                   .timeIndex = F_ShiXiangDropdown->Value(),
                                   .itemId = picked->itemId};
         // At the market the price is for one, and a missing nought can't be taken back.
-        AskWhether(this, Say("{0}一共卖{1}贝壳，确定吗？", {Bag::Named(*picked), price}), lot);
+        AskWhether(this, Say("{0}，总价{1}贝壳，确定上架吗？", {Bag::Named(*picked), price}), lot);
     }
 
     int32_t OwnLotCount() const { return MyTemp ? static_cast<int32_t>(MyTemp->datas.size()) : 0; }
