@@ -485,11 +485,14 @@ void FreeStrongholds(Realm& realm)
         const City_TradeProperty* site = City_TradeAsset::Instance().Find(id);
         if (!site || site->type == kPostHouse || hold.nation == 0) continue;
         std::set<Player*> guards;
-        if (hold.storm.empty()) // else they go home once they have fought
-            EachFighter(realm, *site, true, [&](Player& lord, ZModel::HeroData& hero)
-                        { guards.insert(&lord), EndGuard(lord, *site, hero); });
+        EachFighter(realm, *site, true,
+                    [&](Player& lord, ZModel::HeroData& hero)
+                    {
+                        guards.insert(&lord);
+                        if (hold.storm.empty()) EndGuard(lord, *site, hero); // else once he has fought
+                    });
         for (Player* lord : guards)
-            Inform(*lord, site->name, Filled("新的一周开始了，{0}重归无主，守军回城了。", {Translated(site->name)}));
+            Inform(*lord, site->name, Filled("新的一周开始了，{0}重归无主，守军回城。", {Translated(site->name)}));
         hold.nation = 0, hold.holder.clear(), hold.taker.clear(), hold.storm.clear();
         Redraw(realm, {site->x, site->y});
     }
