@@ -63,7 +63,12 @@ TEST_F(AuctionTest, ALotChangesHandsOnceAndAsItWas)
     const Server::Profile own = Own(), other = Rival();
     Do([&] { --BagOf(rival.Player()).back().currDura; });
     EXPECT_NE(rival.Ask(C2F_AuctionItem{.id = piece.id, .num = 1, .price = 500}).error, 0) << "a lot shows no wear";
-    Do([&] { ++BagOf(rival.Player()).back().currDura; });
+    Do(
+        [&]
+        {
+            BagItem& own = BagOf(rival.Player()).back();
+            ++own.currDura, own.fuWengItemId = 16406, own.fuWengEndTime = Server::Now() + 1'000'000;
+        });
     ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = piece.id, .num = 1, .price = 500}).error, 0);
     const int64_t lot = rival.Ask(C2F_MyAuctionItemList{}).datas.at(0).id;
     EXPECT_NE(rival.Ask(C2F_BuyAuctionItem{.id = lot}).error, 0) << "his own";
@@ -75,7 +80,7 @@ TEST_F(AuctionTest, ALotChangesHandsOnceAndAsItWas)
     EXPECT_EQ(Shown("F_ShopItem[2]/S_NumText"), "") << "after his and a lord's, the rows are emptied";
     Press("F_ShopItem[0]/S_BuyButton");
     EXPECT_THAT(WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText")),
-                testing::HasSubstr("勇士剑+7"))
+                testing::HasSubstr("勇士剑+7 (力符·圣)"))
         << "another lot may have taken its place as he pressed";
     Agree();
     Play({"skip 49"});

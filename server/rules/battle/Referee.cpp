@@ -325,10 +325,13 @@ void BreakOff(Realm& realm, const BattleShouldBeOver& of)
 void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
 /// The field has room for so many. Without a choice, a crowd of heroes with hardly a man would keep the others out, and
-/// hold a miracle or a city for ever. Whose city it is defends it before all helpers.
-void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies, int64_t host)
+/// hold a miracle or a city for ever. Whose city it is defends it before all helpers. Before a miracle anybody may come
+/// along, so there a crowd would also stand in the way of an army that takes it alone.
+void LeaveOutTheSmallest(Realm& realm, Battle& battle)
 {
     constexpr size_t mostInACamp = 30;
+    constexpr int32_t hardlyAny = 50; // the part of the largest army
+    const int64_t host = battle.type == WarState::Plunder ? battle.subject : 0;
     const auto size = [&](const Army& army)
     {
         const ZModel::HeroData* hero = FindHero(realm, army);
@@ -337,11 +340,17 @@ void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies, int64_t host)
     for (const int32_t camp : {1, 2})
     {
         std::vector<std::tuple<bool, int32_t, int64_t>> sizes;
-        for (const Army& army : armies)
+        for (const Army& army : battle.armies)
             if (army.camp == camp) sizes.push_back(size(army));
-        if (sizes.size() <= mostInACamp) continue;
         std::ranges::sort(sizes, std::greater());
-        std::erase_if(armies, [&](const Army& army) { return army.camp == camp && size(army) <= sizes[mostInACamp]; });
+        const auto isLeftOut = [&](const Army& army)
+        {
+            if (army.camp != camp) return false;
+            const bool isCrowd =
+                battle.type == WarState::AttackMiracle && hardlyAny * std::get<1>(size(army)) < std::get<1>(sizes[0]);
+            return isCrowd || (sizes.size() > mostInACamp && size(army) <= sizes[mostInACamp]);
+        };
+        std::erase_if(battle.armies, isLeftOut);
     }
 }
 
@@ -363,7 +372,7 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     RowOf<Map_DataAsset>(battle.map);
     battle.key = realm.NewId();
     battle.start = Now() + secondsToCome;
-    LeaveOutTheSmallest(realm, battle.armies, battle.type == WarState::Plunder ? battle.subject : 0);
+    LeaveOutTheSmallest(realm, battle);
     for (Army& army : battle.armies)
     {
         Require(army.camp == 1 || army.camp == 2);

@@ -128,7 +128,9 @@ ZModel::AuctionData EntryOfLot(const Lot& lot)
             .number = lot.item.num,
             .price = lot.price,
             .id = lot.id,
-            .lv = lot.item.lv};
+            .lv = lot.item.lv,
+            .fuWengItemId = lot.item.fuWengItemId,
+            .fuWengEndTime = lot.item.fuWengEndTime};
 }
 
 /// As the window's tabs have them; 0 stands for all.

@@ -118,7 +118,7 @@ class AuctionHousePanel final : public HotfixComponent
     {
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可购买物品");
         // A new lot may have taken the other's place as he pressed.
-        const std::string what = Bag::Named({.itemId = lot.itemId, .num = lot.number, .lv = lot.lv});
+        const std::string what = Bag::Named(LotCard::ItemIn(lot));
         AskWhether(this,
                    Offers::WithWayToPay(what + "\n" + Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
                    C2F_BuyAuctionItem{.id = lot.id});

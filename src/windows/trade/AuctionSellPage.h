@@ -112,7 +112,7 @@ private:
         using namespace MapWindows;
         picked = std::move(item);
         F_JiaGeInputField->SetText("");
-        F_ItemNameText->SetText(picked ? LotCard::NameOf(picked->itemId, picked->lv) : "");
+        F_ItemNameText->SetText(picked ? LotCard::NameOf(*picked) : "");
         F_XieLiText->SetText(picked ? Number(MarketRules::commission) + "%" : "");
         F_BaoGangText->SetText(picked ? Number(MarketRules::listingFee) + Say("1964") : "");
         F_OwnHeadImage->Clear();

@@ -13,10 +13,21 @@ class LotCard : public Row
 public:
     static constexpr int32_t warehouseGoods = 1020; // a class of items
 
-    static std::string NameOf(int32_t itemId, int32_t lv)
+    static BagItem ItemIn(const ZModel::AuctionData& lot)
     {
-        return ZCommonFunction::HeroQualityColor(Bag::Named({.itemId = itemId, .lv = lv}),
-                                                 Bag::RowOf(itemId).N2_SOURCE);
+        return {.itemId = lot.itemId,
+                .currDura = 100,
+                .maxDura = 100,
+                .num = lot.number,
+                .lv = lot.lv,
+                .fuWengItemId = lot.fuWengItemId,
+                .fuWengEndTime = lot.fuWengEndTime};
+    }
+    /// Without its count.
+    static std::string NameOf(BagItem item)
+    {
+        item.num = 1;
+        return ZCommonFunction::HeroQualityColor(Bag::Named(item), Bag::RowOf(item.itemId).N2_SOURCE);
     }
     /// Warehouse goods have pictures of their own, and only their name as a tooltip.
     static void ShowItem(ItemCell& cell, const BagItem& item)
@@ -38,13 +49,15 @@ public:
         endTime = lot ? lot->endTime : 0;
         S_BuyButton.SetActive(lot);
         S_HeadImage.SetActive(lot);
-        S_NameText->SetText(lot ? NameOf(lot->itemId, lot->lv) : "");
+        S_NameText->SetText(lot ? NameOf(ItemIn(*lot)) : "");
         S_YangJiaText->SetText(lot ? Words::Labelled("226", lot->price) : "");
         S_HuoBiText2->SetText(lot ? Say(currency) : "");
         S_NumText->SetText(lot ? Number(lot->number) : "");
         S_XianJiaText->SetText("");
-        if (lot)
-            ShowItem(*S_HeadImage, {.itemId = lot->itemId, .currDura = 100, .maxDura = 100, .num = 1, .lv = lot->lv});
+        if (!lot) return ShowTimeLeft();
+        BagItem one = ItemIn(*lot);
+        one.num = 1; // the count stands beside it
+        ShowItem(*S_HeadImage, one);
         ShowTimeLeft();
     }
     void ShowTimeLeft()
