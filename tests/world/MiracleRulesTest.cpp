@@ -261,6 +261,21 @@ TEST_F(MiracleRulesTest, GuardsGoHomeFromWhatIsNobodysAnyMore)
     EXPECT_EQ(HeroState{HeroOf("李平").state}, HeroState::InCityIdle);
 }
 
+TEST_F(MiracleRulesTest, NobodyTakesAMiracleForTheNewWeekInTheLastFightOfTheOld)
+{
+    Do(
+        [&lord = Join().Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", ""),
+                lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9000, 1}};
+        });
+    EXPECT_EQ(Attacks("王安"), "");
+    Skip(605);
+    Do([&] { FreeStrongholds(server->realm); });
+    Skip(300);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).nation, 0);
+}
+
 TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
 {
     constexpr int32_t miracle = 1051;

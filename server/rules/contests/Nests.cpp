@@ -381,7 +381,7 @@ void EndWar(Realm& realm, const BattleEnded& end)
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
-/// Anybody may join, so companions who can't go along stay behind, or they would stop it for the night.
+/// Whoever can't go along stays behind, also its leader, or he would stop it for the others' night.
 void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
@@ -389,8 +389,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     std::vector<Army> late;
     for (const Army& army : room->members)
         if (Objection(realm, *room, army)) late.push_back(army);
-    const int64_t leader = room->members.front().lord;
-    if (FindIn(late, &Army::lord, leader)) return ScheduleIn(realm, 60, due);
+    if (late.size() == room->members.size()) return ScheduleIn(realm, 60, due);
     for (const Army& army : late)
     {
         ZModel::HeroData& hero = Need(FindHero(realm, army));
@@ -424,6 +423,11 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room));
+    if (room.isAuto && !request.isAuto)
+        for (const Army& army : room.members)
+            if (const ZModel::HeroData* hero = FindHero(player.realm, army); hero && army.lord != player.id)
+                Inform(Need(player.realm.Find(army.lord)), "巢穴",
+                       Filled("{0}所在的房间不再自动开战，要等房主下令。", {hero->name}));
     reply.isAuto = room.isAuto = request.isAuto;
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }

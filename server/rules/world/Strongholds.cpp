@@ -483,7 +483,7 @@ void FreeStrongholds(Realm& realm)
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
     {
         const City_TradeProperty* site = City_TradeAsset::Instance().Find(id);
-        if (!site || site->type == kPostHouse || hold.nation == 0) continue;
+        if (!site || site->type == kPostHouse) continue;
         std::set<Player*> guards;
         EachFighter(realm, *site, true,
                     [&](Player& lord, ZModel::HeroData& hero)
