@@ -274,6 +274,7 @@ TEST_F(MiracleRulesTest, NobodyTakesAMiracleForTheNewWeekInTheLastFightOfTheOld)
     Do([&] { FreeStrongholds(server->realm); });
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).nation, 0);
+    EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.starts_with("新的一周")) << "though he has won";
 }
 
 TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)

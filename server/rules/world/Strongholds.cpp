@@ -215,6 +215,11 @@ void PassOn(Realm& realm, const City_TradeProperty& site)
     }
 }
 
+void TellOfNewWeek(Player& lord, const City_TradeProperty& site)
+{
+    Inform(lord, site.name, Filled("新的一周开始了，{0}重归无主，部队回城。", {Translated(site.name)}));
+}
+
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details,
             const std::set<int64_t>& fled = {})
@@ -245,6 +250,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
             Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
                    std::move(seen));
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
+            if (isFreed) TellOfNewWeek(*lord, site);
         }
     if (isAwaited && std::ranges::count(hold.turns, hold.attacker) == 0) hold.turns.push_back(hold.attacker);
     std::erase_if(hold.storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
@@ -485,14 +491,10 @@ void FreeStrongholds(Realm& realm)
         const City_TradeProperty* site = City_TradeAsset::Instance().Find(id);
         if (!site || site->type == kPostHouse) continue;
         std::set<Player*> guards;
-        EachFighter(realm, *site, true,
-                    [&](Player& lord, ZModel::HeroData& hero)
-                    {
-                        guards.insert(&lord);
-                        if (hold.storm.empty()) EndGuard(lord, *site, hero); // else once he has fought
-                    });
-        for (Player* lord : guards)
-            Inform(*lord, site->name, Filled("新的一周开始了，{0}重归无主，守军回城。", {Translated(site->name)}));
+        if (hold.storm.empty()) // else they go home once they have fought
+            EachFighter(realm, *site, true, [&](Player& lord, ZModel::HeroData& hero)
+                        { guards.insert(&lord), EndGuard(lord, *site, hero); });
+        for (Player* lord : guards) TellOfNewWeek(*lord, *site);
         hold.nation = 0, hold.holder.clear(), hold.taker.clear(), hold.storm.clear();
         Redraw(realm, {site->x, site->y});
     }
