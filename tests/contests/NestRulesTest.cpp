@@ -197,17 +197,6 @@ TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
 }
 
-TEST_F(NestRulesTest, ALeaderWhoCantGoAlongLeavesTheRoomThatFightsByItselfToTheNext)
-{
-    const int64_t room = MeetAtNest();
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    Do([&] { Join().Player().Get<Heroes>().heroes[0].curHp = 1; });
-    Skip(61);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    EXPECT_EQ(RunningBattles(server->realm)[0].armies.at(0).lord, Join("李平").Player().id);
-}
-
 TEST_F(NestRulesTest, NobodyGoesToANestBeforeHeHasSeenWhoHasLeft)
 {
     const int64_t room = MeetAtNest();

@@ -381,7 +381,8 @@ void EndWar(Realm& realm, const BattleEnded& end)
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
-/// Whoever can't go along stays behind, also its leader, or he would stop it for the others' night.
+/// Anybody may join, so companions who can't go along stay behind, or they would stop it for the night. It is the
+/// leader's room, which waits for him.
 void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
@@ -389,7 +390,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     std::vector<Army> late;
     for (const Army& army : room->members)
         if (Objection(realm, *room, army)) late.push_back(army);
-    if (late.size() == room->members.size()) return ScheduleIn(realm, 60, due);
+    if (FindIn(late, &Army::lord, room->members.front().lord)) return ScheduleIn(realm, 60, due);
     for (const Army& army : late)
     {
         ZModel::HeroData& hero = Need(FindHero(realm, army));

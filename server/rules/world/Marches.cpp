@@ -282,12 +282,14 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
         {.type = WarState::Intercept, .armies = {{.lord = player.id, .hero = own.id}, waylaid}, .subject = lord.id});
 }
 
-/// A hunt to which he wouldn't have sent so few, and in which all who fall are lost.
+/// More than a twentieth of his men are missing: he wouldn't have sent so few to a hunt, in which all who fall are
+/// lost.
 bool IsTooWeakFor(const March& march, const BattleEnded& end)
 {
     const MarchType type{march.type};
     const auto* entry = FindIn(end.details.heroDatas, &ZModel::SLGHeroData::heroId, march.hero);
-    return (type == MarchType::WorldAttMon || type == MarchType::ApeBoss) && entry && entry->fallen > 0;
+    return (type == MarchType::WorldAttMon || type == MarchType::ApeBoss) && entry &&
+           19 * entry->fallen > HeadsIn(entry->soldiers);
 }
 
 /// The loser goes home.
