@@ -141,7 +141,8 @@ TEST_F(HotManageTest, WhatIsAskedIsOnTheDiskBeforeItLeavesWithWhatTheDeviceDidFo
         if (message.type.name != C2G_AddGold::Type.name) return;
         DataRoleInfo saved;
         saved.ReadFile(PlayerSlot::GetSaveUid());
-        left += fmt::format("{}{} ", saved.expedite, Files::Holds(folder.path) ? " in memory" : "");
+        left += fmt::format("{}{} ", saved.expedite,
+                            Files::Holds(folder.path / PlayerSlot::GetSaveUid()) ? " in memory" : "");
     };
     purse.AddGold(0, 500, Purpose::Ordinary, Note{"taxes"});
     RoleManager::Instance().mRoleInfo->expedite = 7; // the houses have paid
