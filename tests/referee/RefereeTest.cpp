@@ -268,7 +268,7 @@ TEST_F(RefereeTest, ACrowdWithHardlyAManKeepsNobodyOffTheField)
 
 TEST_F(RefereeTest, WhoComesAlongWithHardlyAManDoesntStandInTheWayOfAStorm)
 {
-    Do([&] { Hero().soldierList = {{20001, 1350, 1}}, Hero("李平").soldierList = {{20001, 26, 1}}; });
+    Do([&] { Hero().soldierList = {{20001, 1350, 1}}, Hero("李平").soldierList = {{20001, 44, 1}}; });
     Open({.type = WarState::AttackMiracle,
           .monId = 1051,
           .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::AttackMiracle, 1051)}});

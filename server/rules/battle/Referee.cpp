@@ -330,7 +330,7 @@ void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 void LeaveOutTheSmallest(Realm& realm, Battle& battle)
 {
     constexpr size_t mostInACamp = 30;
-    constexpr int32_t hardlyAny = 50; // the part of the largest army
+    constexpr int32_t hardlyAny = 30; // a thirtieth of the largest army: 29 such heroes have fewer men than it
     const int64_t host = battle.type == WarState::Plunder ? battle.subject : 0;
     const auto size = [&](const Army& army)
     {
