@@ -277,6 +277,26 @@ TEST_F(MiracleRulesTest, NobodyTakesAMiracleForTheNewWeekInTheLastFightOfTheOld)
     EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.starts_with("新的一周")) << "though he has won";
 }
 
+TEST_F(MiracleRulesTest, WhoHadHardlyAManInALostAssaultGoesHomeWithTheOthers)
+{
+    Do(
+        [&lord = Join().Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", "");
+            lord.Get<Heroes>().heroes.resize(2);
+            for (const auto& [hero, men] : {std::pair(0, 600), {1, 15}})
+                lord.Get<Heroes>().heroes[hero].soldierList = {{20001, men, 1}},
+                lord.Get<Heroes>().heroes[hero].curHp = 1;
+        });
+    const auto& heroes = Join().Player().Get<Heroes>().heroes;
+    for (const auto& hero : heroes)
+        Join().Ask(C2F_MarchPreciseMove{
+            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051});
+    Skip(602), Skip(300);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time, 0) << "15 men begin no other assault";
+    EXPECT_EQ(HeroState{heroes[1].state}, HeroState::Moveing);
+}
+
 TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
 {
     constexpr int32_t miracle = 1051;

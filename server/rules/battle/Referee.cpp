@@ -329,7 +329,6 @@ void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 /// along, so there a crowd would also stand in the way of an army that takes it alone.
 void LeaveOutTheSmallest(Realm& realm, Battle& battle)
 {
-    constexpr size_t mostInACamp = 30;
     constexpr int32_t hardlyAny = 30; // a thirtieth of the largest army: 29 such heroes have fewer men than it
     const int64_t host = battle.type == WarState::Plunder ? battle.subject : 0;
     const auto size = [&](const Army& army)

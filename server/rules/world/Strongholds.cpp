@@ -233,9 +233,11 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
                         const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-                        if (!entry && !details.heroDatas.empty() && !defends && !isTaken)
+                        // Who came too late, or found no room. Who had hardly a man with him goes home with the others.
+                        const bool waits = hold.storm.size() > mostInACamp || !FindIn(hold.storm, &Sent::hero, hero.id);
+                        if (!entry && !details.heroDatas.empty() && !defends && !isTaken && waits)
                         {
-                            isAwaited = true; // there was no room for him
+                            isAwaited = true;
                             return;
                         }
                         sides[defends].insert(&lord);
