@@ -471,6 +471,37 @@ TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
     EXPECT_EQ(raid(0).error, 0);
 }
 
+TEST_F(RaidRulesTest, ARaidSendsNoHelpersHomeFromAnotherCity)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player(), &helper = Join("赵云").Player(),
+           &host = Join("张飞").Player();
+    Do(
+        [&]
+        {
+            for (Player* each : {&raider, &lord, &helper, &host}) Enrich(*each, 45);
+        });
+    const auto& heroes = helper.Get<Heroes>().heroes;
+    Join("赵云").Ask(C2F_MarchPreciseMove{
+        .heroId = heroes[0].id, .type = static_cast<int32_t>(MarchType::HelpCityDefence), .playerUid = host.id});
+    Leave("李平"); // so only likenesses fight for him
+    ASSERT_EQ(Join()
+                  .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                            .type = static_cast<int32_t>(MarchType::Plunder),
+                                            .playerUid = lord.id})
+                  .message,
+              "");
+    Skip(1);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    Do(
+        [&]
+        {
+            for (auto& hero : lord.Get<Heroes>().heroes) // who help there, too
+                hero.x = host.profile->x, hero.y = host.profile->y, SetState(hero, HeroState::HelpCityDefence);
+        });
+    Skip(300);
+    EXPECT_EQ(HeroState{heroes[0].state}, HeroState::HelpCityDefence);
+}
+
 TEST_F(RaidRulesTest, APoorCastleIsntEmptiedBesideARichCamp)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();

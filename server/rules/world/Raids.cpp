@@ -238,9 +238,8 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     if (!hero) return; // his files were lost meanwhile
     lord ? Settle(*player, *lord, *hero, end) : SendHome(*player, *hero);
     const MapCell place = lord ? HomeOf(*lord, end.battle.barracks) : MapCell{};
-    for (const Army& army : end.battle.armies) // it may have moved while they fought
-        if (const auto* helper = FindHero(realm, army); helper && MapCell{helper->x, helper->y} != place)
-            DismissHelpers(realm, {helper->x, helper->y});
+    // It may have moved while they fought. The raider stands where it was; the heroes of likenesses may be anywhere.
+    if (const MapCell fought{hero->x, hero->y}; fought != place) DismissHelpers(realm, fought);
 }
 
 const Rules kRules = {Reconnoitre, CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered, Refill};
