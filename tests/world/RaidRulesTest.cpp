@@ -6,6 +6,7 @@
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
@@ -20,6 +21,7 @@
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_RecallHero.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
@@ -500,6 +502,68 @@ TEST_F(RaidRulesTest, ARaidSendsNoHelpersHomeFromAnotherCity)
         });
     Skip(300);
     EXPECT_EQ(HeroState{heroes[0].state}, HeroState::HelpCityDefence);
+}
+
+TEST_F(RaidRulesTest, WhoHelpsToGuardACityDoesntPlunderItNorOnTheDayAfter)
+{
+    Player &helper = Join().Player(), &host = Join("李平").Player();
+    Do([&] { Enrich(helper, 45), Enrich(host, 45), host.profile->gold = 2'000'000; });
+    const auto& heroes = helper.Get<Heroes>().heroes;
+    const auto send = [&](size_t hero, MarchType type)
+    {
+        return Join()
+            .Ask(C2F_MarchPreciseMove{
+                .heroId = heroes[hero].id, .type = static_cast<int32_t>(type), .playerUid = host.id})
+            .message;
+    };
+    ASSERT_EQ(Join()
+                  .Ask(C2F_HeroMoveTargetPos{
+                      .heroId = heroes[2].id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = host.id})
+                  .message,
+              "");
+    ASSERT_EQ(send(0, MarchType::HelpCityDefence), "");
+    Skip(1);
+    const std::string refusal = send(1, MarchType::Plunder);
+    EXPECT_NE(refusal, "");
+    Skip(60 * 60);
+    EXPECT_EQ(HeroState{heroes[2].state}, HeroState::InCityIdle);
+    EXPECT_GE(host.profile->gold, 2'000'000) << "also by who was on his way before";
+
+    Join("李平").Take<G2C_SendShowTips>();
+    ASSERT_EQ(Join().Ask(C2F_RecallHero{.heroId = heroes[0].id}).message, "");
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he counts on him";
+    Skip(20 * 60 * 60);
+    EXPECT_EQ(send(1, MarchType::Plunder), refusal);
+    Skip(5 * 60 * 60);
+    EXPECT_EQ(send(1, MarchType::Plunder), "");
+}
+
+TEST_F(RaidRulesTest, AnOrderGivenDuringAnAmbushHolds)
+{
+    Player &lord = Join().Player(), &robber = Join("李平").Player();
+    Do([&] { Enrich(lord, 45), Enrich(robber, 23), robber.profile->nationId = lord.profile->nationId + 1; });
+    const auto& hero = lord.Get<Heroes>().heroes[0];
+    const int64_t other = robber.Get<Heroes>().heroes[0].id;
+    const auto go = [&](const char* name, int64_t id, int32_t x)
+    {
+        return Join(name)
+            .Ask(C2F_MarchPreciseMove{
+                .heroId = id, .x = x, .y = 100, .type = static_cast<int32_t>(MarchType::WorldMarch)})
+            .message;
+    };
+    ASSERT_EQ(go("李平", other, 103), "");
+    ASSERT_EQ(Join()
+                  .Ask(C2F_HeroMoveTargetPos{
+                      .heroId = hero.id, .type = static_cast<int32_t>(MarchType::ApeBoss), .cityId = 76})
+                  .message,
+              "");
+    Skip(1);
+    Leave("王安"); // so only his hero's likeness fights
+    ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, other}).message, "");
+    ASSERT_EQ(go("王安", hero.id, 140), "");
+    Skip(600);
+    EXPECT_EQ(HeroState{hero.state}, HeroState::OutCityIdle);
+    EXPECT_EQ(hero.x, 140);
 }
 
 TEST_F(RaidRulesTest, APoorCastleIsntEmptiedBesideARichCamp)

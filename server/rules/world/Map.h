@@ -92,6 +92,11 @@ struct SettingOut
     std::optional<MapCell>& goal;
     int32_t& deposit; // gold that comes back when the way ends, however it does. Who then acts pays
 };
+/// His own lord calls him home from where he still stands.
+struct CalledHome
+{
+    const ZModel::HeroData& hero;
+};
 int64_t SecondsToWalk(MapCell from, MapCell to);
 /// The row, barracks or nothing (0) to which that hero of his is marching, also while somebody waylays him.
 int64_t TargetOf(const Player& lord, int64_t hero);

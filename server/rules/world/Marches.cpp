@@ -97,6 +97,7 @@ void EndWalk(Player& player, ZModel::HeroData& hero)
 void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInstant)
 {
     EndWalk(player, hero);
+    std::erase_if(player.Get<Interrupted>().marches, [&](const March& it) { return it.hero == hero.id; });
     march.walk.from = {hero.x, hero.y};
     march.walk.start = Now();
     march.walk.end = Now() + (isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to));
@@ -202,14 +203,21 @@ void Halt(Player& player, const C2F_HeroInSituRemain& request, F2C_HeroInSituRem
     reply.heroId = hero.id, reply.x = hero.x, reply.y = hero.y, reply.food = hero.food;
 }
 
+ZModel::HeroData& CallHome(HeroOrder order, Player& player, int64_t id)
+{
+    ZModel::HeroData& hero = HeroWhoTakes(order, player, id);
+    Raise(player, CalledHome{hero});
+    return hero;
+}
+
 void Recall(Player& player, const C2F_RecallHero& request, F2C_RecallHero&)
 {
-    SendHome(player, HeroWhoTakes(HeroOrder::Recall, player, request.heroId));
+    SendHome(player, CallHome(HeroOrder::Recall, player, request.heroId));
 }
 
 void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_MomentBackCity& reply)
 {
-    PutHome(player, HeroWhoTakes(HeroOrder::LeapHome, player, request.heroId));
+    PutHome(player, CallHome(HeroOrder::LeapHome, player, request.heroId));
     ChargeAnyOfKind(player, ItemKind::Homecoming);
     reply.heroId = request.heroId;
 }

@@ -18,6 +18,8 @@ namespace Server
 {
 namespace
 {
+constexpr const char* kTrusted = "你在帮他守城，或者一天内帮过他，不能掠夺他。";
+
 struct LostRaids
 {
     int32_t today = 0;
@@ -81,6 +83,38 @@ bool IsGuard(const Player& lord, int64_t barracks, const Player& other, const ZM
     if (&other != &lord) return false;
     return barracks != 0 ? post == HeroState::AtBarracks && hero.barracksId == barracks
                          : post == HeroState::CityDefence;
+}
+
+/// In his castle or one of his camps.
+bool HelpsToGuard(const Player& lord, const Player& other, const ZModel::HeroData& hero)
+{
+    const auto isThere = [&](int64_t barracks) { return IsGuard(lord, barracks, other, hero); };
+    return &other != &lord &&
+           (isThere(0) || std::ranges::any_of(lord.Get<BarracksCities>().cities, isThere, &ZModel::BarracksCity::id));
+}
+
+struct Helped
+{
+    std::map<int64_t, int64_t> left; // when, by lord
+
+    MEMBERS(left)
+};
+void EndHelp(Player& helper, const CalledHome& call)
+{
+    for (Player* lord : helper.realm.Players())
+        if (HelpsToGuard(*lord, helper, call.hero))
+        {
+            helper.Get<Helped>().left[lord->id] = Now();
+            Inform(*lord, "1849", Filled("{0}召回了协助你守城的英雄{1}。", {helper.profile->userName, call.hero.name}));
+        }
+}
+/// Who helps a lord has his trust for a day longer: his own heroes wouldn't fight him.
+bool IsTrustedBy(const Player& lord, const Player& other)
+{
+    constexpr int64_t day = 24 * 60 * 60;
+    const auto isThere = [&](const ZModel::HeroData& hero) { return HelpsToGuard(lord, other, hero); };
+    return !MayStrikeBack(other, lord, Harm::Raid) && (Now() - ValueIn(other.Get<Helped>().left, lord.id) < day ||
+                                                       std::ranges::any_of(other.Get<Heroes>().heroes, isThere));
 }
 
 /// Where nobody of his stands guard, the best of them comes out, whatever else he does there.
@@ -198,6 +232,7 @@ void CheckRaid(Player& player, const SettingOut& order)
     if (order.type != MarchType::Plunder) return;
     const Player& lord = Need(player.realm.Find(order.lord));
     RequireFair(player, lord, Harm::Raid, RaidsOn(lord));
+    Require(!IsTrustedBy(lord, player), kTrusted);
     Require(!HasHadEnoughOf(player, lord, CityOf(lord, order.target)), kSpared);
 }
 
@@ -207,6 +242,11 @@ void Raid(Player& player, const Arrived& at)
     if (!player.realm.Find(at.lord)) return SendHome(player, at.hero);
     Player& lord = *player.realm.Find(at.lord);
     const int64_t barracks = CityOf(lord, at.target);
+    if (IsTrustedBy(lord, player))
+    {
+        Inform(player, "1851", kTrusted);
+        return SendHome(player, at.hero);
+    }
     if (IsSpared(player, lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(player, lord, barracks))
     {
         Inform(player, "1851", kSpared);
@@ -242,7 +282,7 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     if (const MapCell fought{hero->x, hero->y}; fought != place) DismissHelpers(realm, fought);
 }
 
-const Rules kRules = {Reconnoitre, CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered, Refill};
+const Rules kRules = {Reconnoitre, EndHelp, CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered, Refill};
 } // namespace
 
 int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks)
