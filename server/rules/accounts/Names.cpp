@@ -5,6 +5,7 @@
 #include "server/frame/Refusal.h"
 
 #include <unicode/normalizer2.h>
+#include <unicode/translit.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
 #include <unicode/uscript.h>
@@ -32,8 +33,8 @@ bool IsUnseen(char32_t letter)
            letter == emptyBraille || letter == object || letter == unknown;
 }
 
-/// Without the blanks, signs and widths that whoever types a name may leave out or take for others. All of a name that
-/// has nothing else.
+/// Without the blanks, signs, widths and accents that whoever types a name may leave out or take for others, and in
+/// simplified characters. All of a name that has nothing else.
 icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
 {
     const auto isKept = [&](UChar32 letter) // and marks that are letters of their script
@@ -43,7 +44,10 @@ icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
                ((U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0 && script != USCRIPT_INHERITED && script != USCRIPT_COMMON);
     };
     const icu::Normalizer2* form = icu::Normalizer2::getNFKCInstance(error);
-    const icu::UnicodeString whole = form ? form->normalize(name, error) : name;
+    static const std::unique_ptr<icu::Transliterator> plain(
+        icu::Transliterator::createInstance("Traditional-Simplified; Latin-ASCII", UTRANS_FORWARD, error));
+    icu::UnicodeString whole = form ? form->normalize(name, error) : name;
+    if (plain) plain->transliterate(whole);
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
         if (const UChar32 letter = whole.char32At(at); isKept(letter)) letters.append(letter);
