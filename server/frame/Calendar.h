@@ -11,7 +11,10 @@ inline int64_t DayOf(int64_t time)
     return (time + LocalTime(time).tm_gmtoff) / day;
 }
 
-/// Its midnight, in Unix seconds.
+/// Weeks are numbered, too, and begin on Monday.
+inline int64_t WeekOf(int64_t time) { return (DayOf(time) + 3) / 7; }
+
+/// The day's midnight, in Unix seconds.
 inline int64_t StartOfDay(int64_t number)
 {
     std::tm date{};

@@ -529,7 +529,7 @@ TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)
 
     Player& absent = Join("李清照").Player();
     Leave("李清照");
-    for (int i = 0; i < 30; ++i) Do([&] { Inform(absent, "公会", "升职"); });
-    EXPECT_EQ(Join("李清照").Ask(C2F_SlgMailDatas{.index = 1}).total, 2) << "ten that say the same are enough";
+    for (int i = 0; i < 30; ++i) Do([&] { Inform(absent, "公会", Filled("升职{0}", {i})); });
+    EXPECT_EQ(Join("李清照").Ask(C2F_SlgMailDatas{.index = 1}).total, 3) << "twenty that say the same are enough";
 }
 } // namespace Server

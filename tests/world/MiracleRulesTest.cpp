@@ -30,6 +30,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventDatas.h"
 #include "protocol/W2C_StartReadyBattle.h"
+#include "server/frame/Calendar.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Figures.h"
@@ -149,6 +150,44 @@ TEST_F(MiracleRulesTest, WhoeverIsThereFirstWithAnArmyBeginsTheWar)
         EXPECT_NEAR(time(), 600, 1);
         Skip(900);
     }
+}
+
+TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
+{
+    Player &lord = Join("李平").Player(), &early = Join().Player();
+    Do(
+        [&]
+        {
+            for (Player* each : {&lord, &early}) Enrich(*each, 45), FoundUnion(*each, each->profile->userName, "");
+            for (auto& hero : lord.Get<Heroes>().heroes) hero.soldierList = {{20001, 1000, 1}};
+            early.Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}};
+            early.Get<Heroes>().heroes[1].soldierList = early.Get<Heroes>().heroes[2].soldierList = {{20001, 500, 1}};
+        });
+    const auto send = [&](const char* name, size_t hero)
+    {
+        const int64_t id = Join(name).Player().Get<Heroes>().heroes[hero].id;
+        Join(name).Ask(C2F_MarchPreciseMove{
+            .heroId = id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051});
+        Skip(10);
+        return Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time;
+    };
+    const auto attackOf = [&](int64_t arrival)
+    {
+        Skip(arrival - Now());
+        send("王安", 0), Skip(580);
+        return send("李平", 0);
+    };
+    const int64_t midnight = StartOfDay(7 * WeekOf(Now()) + 4); // the next Monday's
+    EXPECT_NEAR(attackOf(midnight - 1800), 590, 1) << "one man came ten minutes before them";
+    EXPECT_NEAR(send("李平", 1), 580, 1);
+    EXPECT_NEAR(send("王安", 1), 590, 1);
+    EXPECT_NEAR(send("王安", 2), 580, 1) << "nobody can put it off time and again";
+    Skip(580);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 5u);
+
+    Restart(), Skip(4 * 3600);
+    EXPECT_NEAR(attackOf(midnight + 7 * 86400 - 900), 0, 1) << "the week's prize would be lost";
 }
 
 TEST_F(MiracleRulesTest, WhomHisCompanionsLeaveBeforeAnAssaultLosesNoArmy)

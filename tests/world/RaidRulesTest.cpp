@@ -3,12 +3,14 @@
 #include "protocol/C2F_BishopSlander.h"
 #include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_ConsecrateTemple.h"
+#include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2F_TroopDeploymentOrderHero.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/C2W_StartReadyBattle.h"
@@ -17,6 +19,7 @@
 #include "protocol/F2C_BishopSlander.h"
 #include "protocol/F2C_CityDefenseSetting.h"
 #include "protocol/F2C_ConsecrateTemple.h"
+#include "protocol/F2C_DischargeHeroSoldiert.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "protocol/F2C_InterceptHero.h"
@@ -24,6 +27,7 @@
 #include "protocol/F2C_RecallHero.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/F2C_TroopDeploymentOrderHero.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
@@ -76,7 +80,7 @@ TEST_F(RaidRulesTest, AHunterWhoHasLostMenInAnAmbushGoesHome)
         {
             Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1;
             lord.Get<Heroes>().heroes[0].soldierList = {{20001, 1350, 1}};
-            robber.Get<Heroes>().heroes[0].soldierList = {{20001, 700, 1}};
+            robber.Get<Heroes>().heroes[0].soldierList = {{20001, 850, 1}};
         });
     const auto& hero = lord.Get<Heroes>().heroes[0];
     const int64_t other = robber.Get<Heroes>().heroes[0].id;
@@ -529,13 +533,15 @@ TEST_F(RaidRulesTest, WhoHelpsToGuardACityDoesntPlunderItNorOnTheDayAfter)
     EXPECT_EQ(HeroState{heroes[2].state}, HeroState::InCityIdle);
     EXPECT_GE(host.profile->gold, 2'000'000) << "also by who was on his way before";
 
+    ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = heroes[0].id}).message, "");
+    EXPECT_NE(Join().Ask(C2F_DischargeHeroSoldiert{.heroId = heroes[0].id, .pos = 1, .num = 1}).error, 0);
     Join("李平").Take<G2C_SendShowTips>();
     ASSERT_EQ(Join().Ask(C2F_RecallHero{.heroId = heroes[0].id}).message, "");
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he counts on him";
     Skip(20 * 60 * 60);
     EXPECT_EQ(send(1, MarchType::Plunder), refusal);
-    Skip(5 * 60 * 60);
-    EXPECT_EQ(send(1, MarchType::Plunder), "");
+    Do([&] { Suffer(host, helper, Harm::Raid, 2); });
+    EXPECT_EQ(send(1, MarchType::Plunder), "") << "he was robbed by him";
 }
 
 TEST_F(RaidRulesTest, AnOrderGivenDuringAnAmbushHolds)
@@ -563,6 +569,33 @@ TEST_F(RaidRulesTest, AnOrderGivenDuringAnAmbushHolds)
     ASSERT_EQ(go("王安", hero.id, 140), "");
     Skip(600);
     EXPECT_EQ(HeroState{hero.state}, HeroState::OutCityIdle);
+    EXPECT_EQ(hero.x, 140);
+}
+
+TEST_F(RaidRulesTest, AMarchGoesOnAfterTwoAmbushesOfWhichTheSecondBeganBeforeTheFirstWasOver)
+{
+    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
+    Player &lord = Join().Player(), &robber = Join("李平").Player();
+    Do(
+        [&]
+        {
+            Enrich(lord, 45), Enrich(robber, 23), robber.profile->nationId = lord.profile->nationId + 1;
+            for (auto& hero : robber.Get<Heroes>().heroes) hero.soldierList = {{20001, 8, 1}};
+        });
+    const auto& hero = lord.Get<Heroes>().heroes[0];
+    for (const auto& robbers : robber.Get<Heroes>().heroes)
+        Join("李平").Ask(C2F_MarchPreciseMove{.heroId = robbers.id, .x = 103, .y = 102, .type = walk});
+    ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .x = 140, .y = 100, .type = walk}).message, "");
+    Skip(1);
+    Leave("王安");
+    for (const size_t robbers : {0, 1})
+    {
+        const int64_t own = robber.Get<Heroes>().heroes[robbers].id;
+        ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, own}).message, "");
+        Skip(5);
+        Join();
+    }
+    Skip(3600);
     EXPECT_EQ(hero.x, 140);
 }
 

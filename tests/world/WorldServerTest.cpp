@@ -407,7 +407,7 @@ TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
     Player &lord = Join("李平").Player(), &other = Join().Player();
     const auto& heroes = other.Get<Heroes>().heroes;
     const std::pair<const char*, std::function<int32_t()>> deeds[] = {
-        {"{0}派英雄{1}来协助你守城。\n 王安\n ",
+        {"{0}派英雄{1}带{2}名士兵来协助你守城。\n 王安\n ",
          [&]
          {
              return Join()

@@ -158,6 +158,7 @@ void Assign(Player& player, const C2F_AllocationSoldiert& request, F2C_Allocatio
 void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_DischargeHeroSoldiert&)
 {
     ZModel::HeroData& hero = WithinReach(player, request.heroId);
+    Require(HeroState{hero.state} != HeroState::HelpCityDefence, "1834"); // another lord counts on them
     const int32_t kind = KindAt(hero, request.pos);
     Require(request.num > 0);
     ChangeTroops(player, hero, request.pos, kind, -request.num);

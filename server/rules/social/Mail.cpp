@@ -179,9 +179,10 @@ void TellAbsent(Player& player, const std::string& title, const std::string& new
 {
     if (player.IsOnline()) return;
     // Others could bury him in news: a union's leader gives and takes offices as often as he likes.
-    constexpr ptrdiff_t mostAlike = 10;
+    constexpr ptrdiff_t mostAlike = 20;
+    const auto sentence = [](std::string_view text) { return text.substr(0, text.find('\n')); }; // without its fillings
     const auto isAlike = [&](const KeptMail& mail)
-    { return mail.uid == 0 && !mail.isRead && mail.zhiTi == title && mail.content == news; };
+    { return mail.uid == 0 && !mail.isRead && mail.zhiTi == title && sentence(mail.content) == sentence(news); };
     if (std::ranges::count_if(player.Get<Mailbox>().mails, isAlike) >= mostAlike) return;
     SendMail(player, {.title = title, .content = news, .days = 7});
 }

@@ -94,10 +94,16 @@ void EndWalk(Player& player, ZModel::HeroData& hero)
     Redraw(player.realm, here);
 }
 
+/// He has another order.
+void ForgetInterrupted(Player& player, int64_t hero)
+{
+    std::erase_if(player.Get<Interrupted>().marches, [&](const March& march) { return march.hero == hero; });
+}
+
 void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInstant)
 {
     EndWalk(player, hero);
-    std::erase_if(player.Get<Interrupted>().marches, [&](const March& it) { return it.hero == hero.id; });
+    ForgetInterrupted(player, hero.id);
     march.walk.from = {hero.x, hero.y};
     march.walk.start = Now();
     march.walk.end = Now() + (isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to));
@@ -318,8 +324,7 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
             TellAbsent(lord, "拦截", Filled("你的英雄{0}遭到拦截，详情见战报。", {hero.name}));
         }
 
-        auto& marches = lord.Get<Interrupted>().marches;
-        const March* march = FindIn(marches, &March::hero, hero.id);
+        const March* march = FindIn(lord.Get<Interrupted>().marches, &March::hero, hero.id);
         const bool isFree = HeroState{hero.state} == HeroState::OutCityIdle; // his lord may have come meanwhile
         if (isFree && outcome == EContestState::Lose)
             SendHome(lord, hero);
@@ -330,7 +335,6 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         }
         else if (isFree && march)
             BeginWalk(lord, hero, *march, false);
-        std::erase_if(marches, [&](const March& it) { return it.hero == hero.id; });
     }
 }
 
@@ -417,6 +421,7 @@ void SendHome(Player& player, ZModel::HeroData& hero)
 void PutHome(Player& player, ZModel::HeroData& hero)
 {
     EndWalk(player, hero);
+    ForgetInterrupted(player, hero.id);
     SetState(hero, HeroState::InCityIdle);
     hero.x = hero.y = 0;
     Grant(player, kGold, std::exchange(hero.food, 0));

@@ -93,28 +93,33 @@ bool HelpsToGuard(const Player& lord, const Player& other, const ZModel::HeroDat
            (isThere(0) || std::ranges::any_of(lord.Get<BarracksCities>().cities, isThere, &ZModel::BarracksCity::id));
 }
 
+/// When he last sent a hero to help there, or called one home.
 struct Helped
 {
-    std::map<int64_t, int64_t> left; // when, by lord
+    std::map<int64_t, int64_t> last; // by lord
 
-    MEMBERS(left)
+    MEMBERS(last)
 };
+void BeginHelp(Player& helper, const Arrived& at)
+{
+    if (at.type == MarchType::HelpCityDefence) helper.Get<Helped>().last[at.lord] = Now();
+}
 void EndHelp(Player& helper, const CalledHome& call)
 {
     for (Player* lord : helper.realm.Players())
         if (HelpsToGuard(*lord, helper, call.hero))
         {
-            helper.Get<Helped>().left[lord->id] = Now();
+            helper.Get<Helped>().last[lord->id] = Now();
             Inform(*lord, "1849", Filled("{0}召回了协助你守城的英雄{1}。", {helper.profile->userName, call.hero.name}));
         }
 }
-/// Who helps a lord has his trust for a day longer: his own heroes wouldn't fight him.
+/// Who helps a lord has his trust for a day longer, unless he is robbed by him: his own heroes wouldn't fight him.
 bool IsTrustedBy(const Player& lord, const Player& other)
 {
     constexpr int64_t day = 24 * 60 * 60;
     const auto isThere = [&](const ZModel::HeroData& hero) { return HelpsToGuard(lord, other, hero); };
-    return !MayStrikeBack(other, lord, Harm::Raid) && (Now() - ValueIn(other.Get<Helped>().left, lord.id) < day ||
-                                                       std::ranges::any_of(other.Get<Heroes>().heroes, isThere));
+    return !HasSuffered(other, lord, Harm::Raid) && (Now() - ValueIn(other.Get<Helped>().last, lord.id) < day ||
+                                                     std::ranges::any_of(other.Get<Heroes>().heroes, isThere));
 }
 
 /// Where nobody of his stands guard, the best of them comes out, whatever else he does there.
@@ -282,7 +287,8 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     if (const MapCell fought{hero->x, hero->y}; fought != place) DismissHelpers(realm, fought);
 }
 
-const Rules kRules = {Reconnoitre, EndHelp, CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered, Refill};
+const Rules kRules = {Reconnoitre,          BeginHelp, EndHelp, CheckRaid, Raid, EndRaid, ForgetRaids,
+                      TellWhetherPlundered, Refill};
 } // namespace
 
 int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks)

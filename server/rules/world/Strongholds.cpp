@@ -17,6 +17,7 @@
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
+#include "server/frame/Calendar.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -76,10 +77,12 @@ void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, aut
 
 constexpr int64_t secondsToGather = 600;
 
-int64_t AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation)
+/// All, or that lord's.
+int64_t AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation, const Player* only = nullptr)
 {
     int64_t soldiers = 0;
-    const auto count = [&](const Player&, const ZModel::HeroData& hero) { soldiers += HeadsIn(hero.soldierList); };
+    const auto count = [&](const Player& lord, const ZModel::HeroData& hero)
+    { soldiers += !only || only == &lord ? HeadsIn(hero.soldierList) : 0; };
     EachFighter(realm, site, false, count, nation);
     return soldiers;
 }
@@ -102,6 +105,16 @@ void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Str
         Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在{1}内赶到。", {Translated(site.name), time}));
 }
 
+/// Whether he has come to this assault with an army, for the first time.
+bool NoteArmy(const Player& player, const City_TradeProperty& site)
+{
+    std::vector<int64_t>& known = StrongholdOf(player.realm, site.ID32()).armies;
+    const bool isNew = std::ranges::count(known, player.id) == 0 &&
+                       AttackersOf(player.realm, site, player.profile->nationId, &player) >= fewestInAWar;
+    if (isNew) known.push_back(player.id);
+    return isNew;
+}
+
 /// Begins an assault, or brings forward his nation's. Where another nation is before him he waits for his turn, unless
 /// it still waits for its march or has hardly anybody there: one man would hold up whole armies.
 void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
@@ -110,7 +123,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     const City_TradeProperty& row = SiteRow(site);
     const int32_t own = player.profile->nationId;
     const int64_t time = Now() + secondsToMarch + secondsToGather;
-    const auto soldiers = [&](int32_t nation) { return AttackersOf(player.realm, row, nation); };
+    const auto hasArmy = [&](int32_t nation) { return AttackersOf(player.realm, row, nation) >= fewestInAWar; };
     const auto waits = [&](int32_t nation)
     {
         if (std::ranges::count(hold.turns, nation) == 0) hold.turns.push_back(nation);
@@ -119,13 +132,20 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     if (hold.attacker != 0 && Now() >= hold.time) return waits(own); // they fight
     if (hold.attacker != 0)
     {
-        const bool isSooner = time < hold.time || (!isNext && soldiers(hold.attacker) < fewestInAWar);
-        const bool hasArmy = soldiers(own) >= fewestInAWar; // with fewer he changes nobody's war
-        if (!isNext) waits(isSooner && hasArmy ? hold.attacker : own);
-        if (!isSooner || !hasArmy) return;
+        const bool isSooner = time < hold.time || (!isNext && !hasArmy(hold.attacker));
+        const bool hastens = isSooner && hasArmy(own); // with fewer he changes nobody's war
+        // The rest of his army has ten minutes, too: who was there before him would let it attack hero by hero.
+        const bool begins = isNext && NoteArmy(player, row) && time > hold.time && WeekOf(time) == WeekOf(hold.time);
+        if (!isNext) waits(hastens ? hold.attacker : own);
+        if (!hastens && !begins) return;
     }
     std::erase(hold.turns, own);
-    if (!isNext) hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id;
+    if (!isNext)
+    {
+        hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id;
+        hold.armies.clear();
+        NoteArmy(player, row);
+    }
     Schedule(player.realm, hold.time = time, Assault{site});
     TellOfWar(player, row, hold);
 }
@@ -280,7 +300,9 @@ void CallOff(Realm& realm, const City_TradeProperty& site)
     constexpr int64_t day = 24 * 60 * 60;
     std::set<Player*> lords;
     EachFighter(realm, site, false, [&](Player& lord, auto& hero) { lords.insert(&lord), SendHome(lord, hero); });
-    if (Player* declarer = realm.Find(StrongholdOf(realm, site.ID32()).declarer))
+    const Stronghold& hold = StrongholdOf(realm, site.ID32());
+    const bool isOver = ValueIn(hold.calls, hold.attacker) <= Now(); // else others had only brought it forward
+    if (Player* declarer = isOver ? realm.Find(hold.declarer) : nullptr)
     {
         lords.insert(declarer);
         declarer->Get<IdleWars>().until[site.ID32()] = Now() + day;

@@ -17,7 +17,8 @@ struct Stronghold
     std::map<int32_t, int64_t> calls;       // by nation that has declared war: until when all of it may set out
     std::string taker;                      // the union that has taken it last, though it may be gone
     std::vector<Sent> storm;                // who was there as the fight began
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker, storm)
+    std::vector<int64_t> armies;            // the lords who have come to this assault with one
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker, storm, armies)
 };
 struct Strongholds
 {

@@ -151,7 +151,9 @@ void DoVenture(Player& player, const Arrived& at)
     {
         SetState(hero, HeroState::HelpCityDefence);
         if (Player* lord = player.realm.Find(at.lord))
-            Inform(*lord, "1849", Filled("{0}派英雄{1}来协助你守城。", {player.profile->userName, hero.name}));
+            Inform(*lord, "1849",
+                   Filled("{0}派英雄{1}带{2}名士兵来协助你守城。",
+                          {player.profile->userName, hero.name, HeadsIn(hero.soldierList)}));
     }
     if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
     if (at.type == ResGather)
