@@ -210,9 +210,16 @@ TEST_F(MiracleRulesTest, WhomHisCompanionsLeaveBeforeAnAssaultLosesNoArmy)
         });
     EXPECT_NE(Attacks("张飞"), "") << "a crowd made up for it would take all miracles";
     Skip(590);
+    Join().Take<G2C_SendShowTips>();
     Join("李平").Ask(C2F_MomentBackCity{.heroId = HeroOf("李平").id});
     Skip(20);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_TRUE(RunningBattles(server->realm).empty());
+    EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.starts_with("不少士兵离开了"));
+    Attacks("李平");
+    Skip(580);
+    Join("李平").Ask(C2F_MomentBackCity{.heroId = HeroOf("李平").id});
+    Skip(20);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u) << "nobody can put it off time and again";
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = 1051}).heros.size(), 0u) << "the way is free for others";
     EXPECT_EQ(HeadsIn(HeroOf("王安").soldierList), 240);

@@ -145,6 +145,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
         hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id;
         hold.armies.clear();
         NoteArmy(player, row);
+        hold.gathered = AttackersOf(player.realm, row, own), hold.isPutOff = false;
     }
     Schedule(player.realm, hold.time = time, Assault{site});
     TellOfWar(player, row, hold);
@@ -200,7 +201,10 @@ void JoinStronghold(Player& player, const Arrived& at)
         return SendHome(player, at.hero);
     }
     SetState(at.hero, StateAt(SiteRow(at.target), defends));
-    if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
+    if (defends) return;
+    Challenge(player, static_cast<int32_t>(at.target), 0);
+    if (Stronghold& hold = StrongholdOf(player.realm, at.target); hold.attacker == player.profile->nationId)
+        hold.gathered = std::max(hold.gathered, AttackersOf(player.realm, SiteRow(at.target), hold.attacker));
 }
 
 /// The one for which he has set out: else its leader could send his lord away just before the fight, or dissolve it,
@@ -314,11 +318,28 @@ void CallOff(Realm& realm, const City_TradeProperty& site)
     Redraw(realm, {site.x, site.y});
 }
 
+/// Once, where more than a tenth have left: the others have counted on them.
+bool IsPutOff(Realm& realm, const City_TradeProperty& site, int64_t soldiers)
+{
+    Stronghold& hold = StrongholdOf(realm, site.ID32());
+    const int64_t time = Now() + secondsToGather;
+    if (hold.isPutOff || 10 * soldiers >= 9 * hold.gathered || WeekOf(time) != WeekOf(Now())) return false;
+    hold.isPutOff = true;
+    Schedule(realm, hold.time = time, Assault{site.ID32()});
+    std::set<Player*> lords;
+    EachFighter(realm, site, false, [&](Player& lord, const auto&) { lords.insert(&lord); });
+    for (Player* lord : lords)
+        Inform(*lord, "宣战", Filled("不少士兵离开了{0}，进攻推迟10分钟。请看清还有谁在。", {Translated(site.name)}));
+    return true;
+}
+
 /// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
-    if (AttackersOf(realm, site, 0) < fewestInAWar) return CallOff(realm, site);
+    const int64_t soldiers = AttackersOf(realm, site, 0);
+    if (soldiers < fewestInAWar) return CallOff(realm, site);
+    if (IsPutOff(realm, site, soldiers)) return;
     Stronghold& hold = StrongholdOf(realm, due.site);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
