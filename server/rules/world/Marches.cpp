@@ -29,7 +29,7 @@
 #include "server/rules/world/Mercy.h"
 #include "world/HeroOrders.h"
 
-// Heroes on their way. What they do where they arrive stands in Ventures.cpp, Raids.cpp and Strongholds.cpp.
+// Heroes on their way. What they do where they arrive stands in Ventures.cpp, Raids.cpp and Assaults.cpp.
 
 namespace Server
 {

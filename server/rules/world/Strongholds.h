@@ -35,4 +35,5 @@ Stronghold& StrongholdOf(Realm& realm, int64_t id);
 std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(const Realm& realm);
 /// As the week ends, miracles and towers are nobody's again. Else a nation that has them all could take none any more.
 void FreeStrongholds(Realm& realm);
+void TellOfNewWeek(Player& lord, const City_TradeProperty& site);
 } // namespace Server
