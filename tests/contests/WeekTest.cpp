@@ -423,15 +423,25 @@ TEST_F(WeekTest, NobodyHasAShareInWhatHeTakesFromHisOwnUnion)
             mate.Player().profile->nationId = lord.Player().profile->nationId % 4 + 1;
             UnionOf(mate.Player()).members.at(mate.Player().id) = static_cast<int32_t>(UnionOfficer::Elite);
         });
+    const auto marches = [&](Guest& each, int64_t hero)
+    {
+        return each
+            .Ask(C2F_MarchPreciseMove{
+                .heroId = hero, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle})
+            .message;
+    };
+    EXPECT_NE(marches(mate, mate.Player().Get<Heroes>().heroes[0].id), "") << "he is of another nation than its leader";
     for (Guest* each : {&lord, &mate})
     {
-        for (const auto& hero : each->Player().Get<Heroes>().heroes)
-            EXPECT_EQ(each->Ask(C2F_MarchPreciseMove{.heroId = hero.id,
-                                                     .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
-                                                     .cityId = miracle})
-                          .message,
-                      "");
-        if (each == &mate) EXPECT_EQ(lord.Ask(C2F_DissolveUnion{}).message, ""); // which takes its name off the miracle
+        if (each == &mate)
+            Do(
+                [&]
+                {
+                    auto& offices = UnionOf(mate.Player()).members;
+                    std::swap(offices.at(lord.Player().id), offices.at(mate.Player().id));
+                });
+        for (const auto& hero : each->Player().Get<Heroes>().heroes) EXPECT_EQ(marches(*each, hero.id), "");
+        if (each == &mate) EXPECT_EQ(mate.Ask(C2F_DissolveUnion{}).message, ""); // which takes its name off the miracle
         Skip(602), Skip(300);
         for (const auto& hero : each->Player().Get<Heroes>().heroes)
             each->Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle});

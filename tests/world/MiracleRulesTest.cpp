@@ -190,9 +190,9 @@ TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
     EXPECT_NEAR(attackOf(midnight + 7 * 86400 - 900), 0, 1) << "the week's prize would be lost";
 }
 
-TEST_F(MiracleRulesTest, WhomHisCompanionsLeaveBeforeAnAssaultLosesNoArmy)
+TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCountAndALostOneCostsAFifth)
 {
-    for (const auto& [lord, men] : {std::pair("王安", 300), {"李平", 900}})
+    for (const auto& [lord, men] : {std::pair("王安", 300), {"李平", 300}})
     {
         Do(
             [&, &each = Join(lord).Player()]
@@ -210,16 +210,9 @@ TEST_F(MiracleRulesTest, WhomHisCompanionsLeaveBeforeAnAssaultLosesNoArmy)
         });
     EXPECT_NE(Attacks("张飞"), "") << "a crowd made up for it would take all miracles";
     Skip(590);
-    Join().Take<G2C_SendShowTips>();
-    Join("李平").Ask(C2F_MomentBackCity{.heroId = HeroOf("李平").id});
+    EXPECT_NE(Join("李平").Ask(C2F_MomentBackCity{.heroId = HeroOf("李平").id}).error, 0);
     Skip(20);
-    EXPECT_TRUE(RunningBattles(server->realm).empty());
-    EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.starts_with("不少士兵离开了"));
-    Attacks("李平");
-    Skip(580);
-    Join("李平").Ask(C2F_MomentBackCity{.heroId = HeroOf("李平").id});
-    Skip(20);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u) << "nobody can put it off time and again";
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = 1051}).heros.size(), 0u) << "the way is free for others";
     EXPECT_EQ(HeadsIn(HeroOf("王安").soldierList), 240);

@@ -540,8 +540,11 @@ TEST_F(RaidRulesTest, WhoHelpsToGuardACityDoesntPlunderItNorOnTheDayAfter)
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he counts on him";
     Skip(20 * 60 * 60);
     EXPECT_EQ(send(1, MarchType::Plunder), refusal);
-    Do([&] { Suffer(host, helper, Harm::Raid, 2); });
-    EXPECT_EQ(send(1, MarchType::Plunder), "") << "he was robbed by him";
+    Do([&] { Suffer(host, helper, Harm::Ambush, 2); });
+    EXPECT_EQ(send(1, MarchType::Plunder), "") << "he was harmed by him";
+    ASSERT_EQ(send(0, MarchType::HelpCityDefence), "");
+    Skip(1);
+    EXPECT_EQ(send(2, MarchType::Plunder), refusal) << "his own heroes wouldn't fight him";
 }
 
 TEST_F(RaidRulesTest, AnOrderGivenDuringAnAmbushHolds)

@@ -36,7 +36,7 @@ bool IsToDefend(MarchType type)
     return type == MarchType::MassDefenseMiracle || type == MarchType::MassDefenseMiracleTower;
 }
 
-constexpr int64_t secondsToGather = 600;
+constexpr int64_t secondsToGather = 600, secondsToFight = 240;
 
 /// Both sides, who have to send heroes in time: again when it comes sooner.
 void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Stronghold& hold)
@@ -86,7 +86,8 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
         const bool isSooner = time < hold.time || (!isNext && !hasArmy(hold.attacker));
         const bool hastens = isSooner && hasArmy(own); // with fewer he changes nobody's war
         // The rest of his army has ten minutes, too: who was there before him would let it attack hero by hero.
-        const bool begins = isNext && NoteArmy(player, row) && time > hold.time && WeekOf(time) == WeekOf(hold.time);
+        const bool begins =
+            isNext && NoteArmy(player, row) && time > hold.time && WeekOf(time + secondsToFight) == WeekOf(hold.time);
         if (!isNext) waits(hastens ? hold.attacker : own);
         if (!hastens && !begins) return;
     }
@@ -96,7 +97,6 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
         hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id;
         hold.armies.clear();
         NoteArmy(player, row);
-        hold.gathered = AttackersOf(player.realm, row, own), hold.isPutOff = false;
     }
     Schedule(player.realm, hold.time = time, Assault{site});
     TellOfWar(player, row, hold);
@@ -106,8 +106,12 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
 /// unions to fight over; a tower is there for everybody.
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
-    if (hold.attacker == player.profile->nationId || HasDeclared(player, hold)) return nullptr;
     const Union* own = FindUnion(player);
+    const Player* leader = own ? player.realm.Find(own->Leader()) : nullptr;
+    // They would fight for one prize apart, and whoever is first would have all of it.
+    if (site.type == kMiracle && leader && leader->profile->nationId != player.profile->nationId)
+        return "你和会长不是一国的，不能为公会攻打奇迹。";
+    if (hold.attacker == player.profile->nationId || HasDeclared(player, hold)) return nullptr;
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
         return "会长、副会长和精英才能向奇迹宣战。";
@@ -146,10 +150,17 @@ void JoinStronghold(Player& player, const Arrived& at)
         return SendHome(player, at.hero);
     }
     SetState(at.hero, StateAt(SiteRow(at.target), defends));
-    if (defends) return;
-    Challenge(player, static_cast<int32_t>(at.target), 0);
-    if (Stronghold& hold = StrongholdOf(player.realm, at.target); hold.attacker == player.profile->nationId)
-        hold.gathered = std::max(hold.gathered, AttackersOf(player.realm, SiteRow(at.target), hold.attacker));
+    if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
+}
+
+/// The others count on whoever is there with an army.
+void StayTogether(Player& player, const CalledHome& call)
+{
+    const int32_t own = player.profile->nationId;
+    for (const auto& [site, hold] : SitesOf(player.realm))
+        if (HeroState{call.hero.state} == StateAt(site, false) && call.hero.x == site.x && call.hero.y == site.y)
+            Require(hold.attacker != own || AttackersOf(player.realm, site, own, &player) < fewestInAWar,
+                    "大家在等着一起进攻，打完才能回城。");
 }
 
 void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_DeclareWarMiracle&)
@@ -266,28 +277,11 @@ void CallOff(Realm& realm, const City_TradeProperty& site)
     Redraw(realm, {site.x, site.y});
 }
 
-/// Once, where more than a tenth have left: the others have counted on them.
-bool IsPutOff(Realm& realm, const City_TradeProperty& site, int64_t soldiers)
-{
-    Stronghold& hold = StrongholdOf(realm, site.ID32());
-    const int64_t time = Now() + secondsToGather;
-    if (hold.isPutOff || 10 * soldiers >= 9 * hold.gathered || WeekOf(time) != WeekOf(Now())) return false;
-    hold.isPutOff = true;
-    Schedule(realm, hold.time = time, Assault{site.ID32()});
-    std::set<Player*> lords;
-    EachFighter(realm, site, false, [&](Player& lord, const auto&) { lords.insert(&lord); });
-    for (Player* lord : lords)
-        Inform(*lord, "宣战", Filled("不少士兵离开了{0}，进攻推迟10分钟。请看清还有谁在。", {Translated(site.name)}));
-    return true;
-}
-
 /// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
-    const int64_t soldiers = AttackersOf(realm, site, 0);
-    if (soldiers < fewestInAWar) return CallOff(realm, site);
-    if (IsPutOff(realm, site, soldiers)) return;
+    if (AttackersOf(realm, site, 0) < fewestInAWar) return CallOff(realm, site);
     Stronghold& hold = StrongholdOf(realm, due.site);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
@@ -318,7 +312,7 @@ void EndStorm(Realm& realm, const BattleEnded& end)
     Settle(realm, SiteRow(end.battle.monId), end.winner == 1, end.details, fled);
 }
 
-const Rules kRules = {CheckStronghold, JoinStronghold, DeclareWar, ServeUnion, Storm, EndStorm};
+const Rules kRules = {CheckStronghold, JoinStronghold, StayTogether, DeclareWar, ServeUnion, Storm, EndStorm};
 } // namespace
 
 int64_t AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation, const Player* only)

@@ -64,10 +64,10 @@ bool MayStrikeBack(const Player& by, const Player& lord, Harm harm, int64_t unde
     return percent / 100 > underWay;
 }
 
-bool HasSuffered(const Player& lord, const Player& from, Harm harm)
+bool HasSuffered(const Player& lord, const Player& from)
 {
-    return std::ranges::any_of(lord.Get<Suffered>().wrongs, [&](const Wrong& wrong)
-                               { return wrong.lord == from.id && Harm{wrong.harm} == harm && !IsOld(wrong); });
+    return std::ranges::any_of(lord.Get<Suffered>().wrongs,
+                               [&](const Wrong& wrong) { return wrong.lord == from.id && !IsOld(wrong); });
 }
 
 bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay)

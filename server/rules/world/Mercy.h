@@ -20,8 +20,8 @@ inline constexpr const char* kSpared = "他受的侵扰够多了，等他来过�
 /// Those who still fight count, too, as they may win.
 bool MayStrikeBack(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
 bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
-/// However little, within a day.
-bool HasSuffered(const Player& lord, const Player& from, Harm harm);
+/// Anything, within a day.
+bool HasSuffered(const Player& lord, const Player& from);
 /// Refuses then, and where one of them couldn't answer the other.
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
 /// Nobody has earned an army or a name by then, but forged requests bring a made-up lord to any level within a second.

@@ -113,13 +113,14 @@ void EndHelp(Player& helper, const CalledHome& call)
             Inform(*lord, "1849", Filled("{0}召回了协助你守城的英雄{1}。", {helper.profile->userName, call.hero.name}));
         }
 }
-/// Who helps a lord has his trust for a day longer, unless he is robbed by him: his own heroes wouldn't fight him.
+/// His own heroes there wouldn't fight him. Who helps a lord has his trust for a day longer, unless he is harmed by
+/// him.
 bool IsTrustedBy(const Player& lord, const Player& other)
 {
     constexpr int64_t day = 24 * 60 * 60;
     const auto isThere = [&](const ZModel::HeroData& hero) { return HelpsToGuard(lord, other, hero); };
-    return !HasSuffered(other, lord, Harm::Raid) && (Now() - ValueIn(other.Get<Helped>().last, lord.id) < day ||
-                                                     std::ranges::any_of(other.Get<Heroes>().heroes, isThere));
+    return std::ranges::any_of(other.Get<Heroes>().heroes, isThere) ||
+           (Now() - ValueIn(other.Get<Helped>().last, lord.id) < day && !HasSuffered(other, lord));
 }
 
 /// Where nobody of his stands guard, the best of them comes out, whatever else he does there.

@@ -18,10 +18,7 @@ struct Stronghold
     std::string taker;                      // the union that has taken it last, though it may be gone
     std::vector<Sent> storm;                // who was there as the fight began
     std::vector<int64_t> armies;            // the lords who have come to this assault with one
-    int64_t gathered = 0;                   // the most soldiers who have been there to take it
-    bool isPutOff = false;                  // as many of them had left
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker, storm, armies, gathered,
-            isPutOff)
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker, storm, armies)
 };
 struct Strongholds
 {
