@@ -4,6 +4,7 @@
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CancelBattleground.h"
 #include "protocol/C2F_ChallengeApply.h"
+#include "protocol/C2F_ChangeHuiZang.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DissolveUnion.h"
@@ -22,6 +23,7 @@
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CancelBattleground.h"
 #include "protocol/F2C_ChallengeApply.h"
+#include "protocol/F2C_ChangeHuiZang.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DissolveUnion.h"
@@ -40,6 +42,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/MiracleWar.h"
+#include "server/rules/world/Strongholds.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -414,15 +417,19 @@ TEST_F(WeekTest, NobodyHasAShareInWhatHeTakesFromHisOwnUnion)
 {
     constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &mate = Join("李贺");
-    Do([&] { Enrich(lord.Player(), 45), Enrich(mate.Player(), 45), FoundUnion(lord.Player(), "桃园", ""); });
-    mate.Ask(C2F_ApplyUnion{.name = "桃园"});
-    ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
     Do(
         [&]
         {
+            Enrich(lord.Player(), 45), Enrich(mate.Player(), 45), FoundUnion(lord.Player(), "桃园", "");
             mate.Player().profile->nationId = lord.Player().profile->nationId % 4 + 1;
-            UnionOf(mate.Player()).members.at(mate.Player().id) = static_cast<int32_t>(UnionOfficer::Elite);
+            StrongholdOf(server->realm, miracle).sentFor[mate.Player().Get<Heroes>().heroes[0].id] = "";
         });
+    mate.Ask(C2F_ApplyUnion{.name = "桃园"});
+    ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
+    EXPECT_EQ(StrongholdOf(server->realm, miracle).sentFor.begin()->second, "")
+        << "who is on his way there comes for his own nation";
+    EXPECT_NE(lord.Ask(C2F_ChangeHuiZang{.uid = mate.Player().id}).error, 0);
+    Do([&] { UnionOf(mate.Player()).members.at(mate.Player().id) = static_cast<int32_t>(UnionOfficer::Elite); });
     const auto marches = [&](Guest& each, int64_t hero)
     {
         return each

@@ -562,6 +562,22 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
         }
 }
 
+TEST_F(RefereeTest, AHelperDoesntFleeFromAnothersWall)
+{
+    for (const bool isHost : {false, true})
+    {
+        Do([&] { Hero().consItemList = {{16113, 1, 2, Hero().id}}, Hero().curHp = Hero().totalHp; });
+        Open({.type = WarState::Plunder,
+              .armies = {ArmyOf("李平", 1), ArmyOf("王安", 2)},
+              .subject = isHost ? Join().Player().id : 9001});
+        Enter();
+        Skip(31);
+        const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
+        EXPECT_EQ(Join().Ask(flee).error == 0, isHost);
+        Skip(300);
+    }
+}
+
 TEST_F(RefereeTest, WhereOtherLordsHaveASayAFifthOfAnArmyIsLostAtMost)
 {
     constexpr int32_t strong = 56, own = 1, attacked = 2;

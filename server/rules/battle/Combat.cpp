@@ -176,9 +176,9 @@ bool Combat::IsHosts(const Fighter& fighter) const
 
 bool Combat::MayFlee(const Fighter& fighter) const
 {
+    if (battle.type == WarState::Plunder && fighter.camp == 2) return IsHosts(fighter); // he counts on his helpers
     const auto [own, others] = CompanyOf(fighter);
-    const bool isFew = battle.type != WarState::Plunder && 4 * others < own; // they go along
-    return others == 0 || isFew || IsHosts(fighter);
+    return others == 0 || 4 * others < own; // they go along
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const

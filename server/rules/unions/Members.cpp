@@ -193,6 +193,7 @@ void HandOver(Player& player, const C2F_ChangeHuiZang& request, F2C_ChangeHuiZan
 {
     Union& own = RequireLeader(player);
     Player& heir = Fellow(player, request.uid);
+    Require(heir.profile->nationId == player.profile->nationId, "公会为会长的国家攻打奇迹，新会长要和你同一国。");
     own.members.at(heir.id) = std::exchange(own.members.at(player.id), 0);
     own.Note("更换会长", Verbatim(heir.profile->userName));
     Inform(heir, "公会", "你现在是公会的会长");

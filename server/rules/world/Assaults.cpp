@@ -102,15 +102,19 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     TellOfWar(player, row, hold);
 }
 
+/// Members of two nations would fight for one prize apart, and whoever is first would have all of it.
+bool IsOfItsNation(const Player& member, const Union& own)
+{
+    const Player* leader = member.realm.Find(own.Leader());
+    return !leader || leader->profile->nationId == member.profile->nationId;
+}
+
 /// Why he can't attack it now; none when he can. Once war is declared, all of his nation may join. Miracles are for
 /// unions to fight over; a tower is there for everybody.
 const char* Objection(const Player& player, const City_TradeProperty& site, const Stronghold& hold)
 {
     const Union* own = FindUnion(player);
-    const Player* leader = own ? player.realm.Find(own->Leader()) : nullptr;
-    // They would fight for one prize apart, and whoever is first would have all of it.
-    if (site.type == kMiracle && leader && leader->profile->nationId != player.profile->nationId)
-        return "你和会长不是一国的，不能为公会攻打奇迹。";
+    if (site.type == kMiracle && own && !IsOfItsNation(player, *own)) return "你和会长不是一国的，不能为公会攻打奇迹。";
     if (hold.attacker == player.profile->nationId || HasDeclared(player, hold)) return nullptr;
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
@@ -182,6 +186,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
 /// Whoever has set out without one comes for it from now on.
 void ServeUnion(Player& player, const JoinedUnion&)
 {
+    if (const Union* own = FindUnion(player); !own || !IsOfItsNation(player, *own)) return;
     for (auto& [id, hold] : player.realm.Get<Strongholds>().sites)
         for (const ZModel::HeroData& hero : std::as_const(player).Get<Heroes>().heroes)
             if (const auto sent = hold.sentFor.find(hero.id); sent != hold.sentFor.end() && sent->second.empty())
