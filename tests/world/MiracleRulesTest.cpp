@@ -316,6 +316,25 @@ TEST_F(MiracleRulesTest, NobodyTakesAMiracleForTheNewWeekInTheLastFightOfTheOld)
     EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.starts_with("新的一周")) << "though he has won";
 }
 
+TEST_F(MiracleRulesTest, WhoCameDuringAnotherFightStillHasHisTurnThisWeek)
+{
+    for (const auto& [name, men] : {std::pair("王安", 101), {"李平", 9000}})
+        Do(
+            [&, &lord = Join(name).Player()]
+            {
+                Enrich(lord, 45), FoundUnion(lord, name, ""),
+                    lord.Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}};
+            });
+    const int64_t midnight = StartOfDay(7 * WeekOf(Now()) + 4); // the next Monday's
+    Skip(midnight - 1315 - Now());
+    EXPECT_EQ(Attacks("王安"), "");
+    Skip(615);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(Attacks("李平"), "");
+    Skip(midnight - 60 - Now());
+    EXPECT_EQ(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "李平");
+}
+
 TEST_F(MiracleRulesTest, WhoHadHardlyAManInALostAssaultGoesHomeWithTheOthers)
 {
     Do(

@@ -206,6 +206,10 @@ void PassOn(Realm& realm, const City_TradeProperty& site)
         EachFighter(realm, site, false, [&](Player& lord, const auto&) { next = &lord; }, nation);
         if (next) Challenge(*next, site.ID32(), 0);
     }
+    // Whose ten minutes would take him into the next week begins at once, if he can still end in this one.
+    const auto endsInTime = [](int64_t start) { return WeekOf(start + secondsToFight) == WeekOf(Now()); };
+    if (hold.attacker != 0 && !endsInTime(hold.time) && endsInTime(Now()))
+        Schedule(realm, hold.time = Now(), Assault{site.ID32()});
 }
 
 /// The winners stay as its guard.
