@@ -335,6 +335,24 @@ TEST_F(MiracleRulesTest, WhoCameDuringAnotherFightStillHasHisTurnThisWeek)
     EXPECT_EQ(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "李平");
 }
 
+TEST_F(MiracleRulesTest, WhatCantEndBeforeTheWeekDoesBeginsWithTheNext)
+{
+    Do(
+        [&lord = Join().Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", ""),
+                lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9000, 1}};
+        });
+    const int64_t midnight = StartOfDay(7 * WeekOf(Now()) + 4);
+    Skip(midnight - 610 - Now());
+    EXPECT_EQ(Attacks("王安"), "");
+    Skip(605);
+    EXPECT_TRUE(RunningBattles(server->realm).empty());
+    Skip(400);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "桃园");
+    EXPECT_EQ(Join().Ask(C2F_UnionRankingAwardList{}).unions.at(0).miracleCount, 1);
+}
+
 TEST_F(MiracleRulesTest, WhoHadHardlyAManInALostAssaultGoesHomeWithTheOthers)
 {
     Do(

@@ -38,18 +38,21 @@ bool IsToDefend(MarchType type)
 
 constexpr int64_t secondsToGather = 600, secondsToFight = 240;
 
+/// What begins then is over before the next week.
+bool EndsInTime(int64_t start) { return WeekOf(start + secondsToFight) == WeekOf(Now()); }
+
 /// Both sides, who have to send heroes in time: again when it comes sooner.
-void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Stronghold& hold)
+void TellOfWar(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
 {
     const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
     std::set<Player*> holders;
-    EachFighter(declarer.realm, site, true, [&](Player& lord, const auto&) { holders.insert(&lord); });
-    for (Player* lord : declarer.realm.Players())
+    EachFighter(realm, site, true, [&](Player& lord, const auto&) { holders.insert(&lord); });
+    for (Player* lord : realm.Players())
     {
         const std::string& own = std::as_const(*lord).profile->unionName;
         if (own.empty()) continue;
         if (own == hold.holder) holders.insert(lord);
-        if (own == hold.challenger && lord != &declarer)
+        if (own == hold.challenger)
             Inform(*lord, "宣战", Filled("你的公会将进攻{0}，英雄要在{1}内赶到。", {Translated(site.name), time}));
     }
     for (Player* lord : holders)
@@ -87,7 +90,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
         const bool hastens = isSooner && hasArmy(own); // with fewer he changes nobody's war
         // The rest of his army has ten minutes, too: who was there before him would let it attack hero by hero.
         const bool begins =
-            isNext && NoteArmy(player, row) && time > hold.time && WeekOf(time + secondsToFight) == WeekOf(hold.time);
+            isNext && NoteArmy(player, row) && time > hold.time && (EndsInTime(time) || !EndsInTime(hold.time));
         if (!isNext) waits(hastens ? hold.attacker : own);
         if (!hastens && !begins) return;
     }
@@ -99,7 +102,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
         NoteArmy(player, row);
     }
     Schedule(player.realm, hold.time = time, Assault{site});
-    TellOfWar(player, row, hold);
+    TellOfWar(player.realm, row, hold);
 }
 
 /// Members of two nations would fight for one prize apart, and whoever is first would have all of it.
@@ -157,14 +160,17 @@ void JoinStronghold(Player& player, const Arrived& at)
     if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
 }
 
-/// The others count on whoever is there with an army.
+/// If others are there, they count on whoever has an army.
 void StayTogether(Player& player, const CalledHome& call)
 {
     const int32_t own = player.profile->nationId;
     for (const auto& [site, hold] : SitesOf(player.realm))
         if (HeroState{call.hero.state} == StateAt(site, false) && call.hero.x == site.x && call.hero.y == site.y)
-            Require(hold.attacker != own || AttackersOf(player.realm, site, own, &player) < fewestInAWar,
-                    "大家在等着一起进攻，打完才能回城。");
+        {
+            const int64_t army = AttackersOf(player.realm, site, own, &player);
+            const bool isAlone = army == AttackersOf(player.realm, site, own);
+            Require(hold.attacker != own || army < fewestInAWar || isAlone, "大家在等着一起进攻，打完才能回城。");
+        }
 }
 
 void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_DeclareWarMiracle&)
@@ -207,8 +213,7 @@ void PassOn(Realm& realm, const City_TradeProperty& site)
         if (next) Challenge(*next, site.ID32(), 0);
     }
     // Whose ten minutes would take him into the next week begins at once, if he can still end in this one.
-    const auto endsInTime = [](int64_t start) { return WeekOf(start + secondsToFight) == WeekOf(Now()); };
-    if (hold.attacker != 0 && !endsInTime(hold.time) && endsInTime(Now()))
+    if (hold.attacker != 0 && !EndsInTime(hold.time) && EndsInTime(Now()))
         Schedule(realm, hold.time = Now(), Assault{site.ID32()});
 }
 
@@ -290,8 +295,10 @@ void CallOff(Realm& realm, const City_TradeProperty& site)
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
-    if (AttackersOf(realm, site, 0) < fewestInAWar) return CallOff(realm, site);
     Stronghold& hold = StrongholdOf(realm, due.site);
+    if (!EndsInTime(Now())) // it would count for neither week
+        return Schedule(realm, hold.time = StartOfDay(DayOf(Now()) + 1) + 60, due);
+    if (AttackersOf(realm, site, 0) < fewestInAWar) return CallOff(realm, site);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
