@@ -124,6 +124,22 @@ TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_TRUE(declares("王安"));
 }
 
+TEST_F(MiracleRulesTest, WhoBringsADeclaredWarForwardAndLeavesDoesntEndIt)
+{
+    for (const char* name : {"王安", "李平"})
+        Do([&, &lord = Join(name).Player()] { Enrich(lord, 45), FoundUnion(lord, name, ""); });
+    const auto declares = [this] { return Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message; };
+    ASSERT_EQ(declares(), "");
+    Join("李平").Take<G2C_SendShowTips>();
+    EXPECT_EQ(Attacks("王安"), "");
+    EXPECT_EQ(Join().Ask(C2F_MomentBackCity{.heroId = HeroOf("王安").id}).message, "") << "nobody else is there";
+    Skip(620);
+    for (const auto& tip : Join("李平").Take<G2C_SendShowTips>())
+        EXPECT_FALSE(tip.content.starts_with("到开战时")) << "his army may still be on its way";
+    Skip(4 * 3600);
+    EXPECT_EQ(declares(), "");
+}
+
 TEST_F(MiracleRulesTest, WhoeverIsThereFirstWithAnArmyBeginsTheWar)
 {
     for (const auto& [miracle, isOfOneNation] : {std::pair(1051, true), {1052, false}})
