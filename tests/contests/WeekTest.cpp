@@ -413,7 +413,7 @@ TEST_F(WeekTest, WhoFindsNoRoomOnTheFieldHasHisShareToo)
     EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").at(mate.Player().id).at(1051), 200);
 }
 
-TEST_F(WeekTest, NobodyHasAShareInWhatHeTakesFromHisOwnUnion)
+TEST_F(WeekTest, AUnionTakesMiraclesForOneNationAndAllWhoTookOneShare)
 {
     constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &mate = Join("李贺");
@@ -454,7 +454,7 @@ TEST_F(WeekTest, NobodyHasAShareInWhatHeTakesFromHisOwnUnion)
             each->Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle});
     }
     EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).nation, mate.Player().profile->nationId);
-    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 1u);
+    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
 }
 
 TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)

@@ -109,7 +109,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
 bool IsOfItsNation(const Player& member, const Union& own)
 {
     const Player* leader = member.realm.Find(own.Leader());
-    return !leader || leader->profile->nationId == member.profile->nationId;
+    return !leader || leader->IsComputer() || leader->profile->nationId == member.profile->nationId;
 }
 
 /// Why he can't attack it now; none when he can. Once war is declared, all of his nation may join. Miracles are for
@@ -255,18 +255,15 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     std::erase_if(hold.storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
     std::optional<std::string> taker;
     if (isTaken && !isFreed) taker = TakerOf(hold.storm, hold.challenger);
-    if (hold.taker.empty()) hold.taker = hold.holder; // an earlier version didn't note it
-    const bool isWon = taker && *taker != hold.taker; // whose members are of several nations could take its own
-    if (site.type == kMiracle && isWon) NoteFight(realm, site.ID32(), hold.storm, *taker);
-    const std::string last = taker.value_or(hold.taker);
+    // Also from a fellow of another nation: the prize goes by the men whom each has sent.
+    if (site.type == kMiracle && taker) NoteFight(realm, site.ID32(), hold.storm, *taker);
     if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
     hold = {.nation = taker ? hold.attacker : hold.nation,
             .attacker = hold.attacker,
             .holder = taker.value_or(hold.holder),
             .sentFor = hold.sentFor,
             .turns = hold.turns,
-            .calls = hold.calls,
-            .taker = last};
+            .calls = hold.calls};
     PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }

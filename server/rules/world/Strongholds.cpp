@@ -175,7 +175,7 @@ void FreeStrongholds(Realm& realm)
             EachFighter(realm, *site, true, [&](Player& lord, ZModel::HeroData& hero)
                         { guards.insert(&lord), EndGuard(lord, *site, hero); });
         for (Player* lord : guards) TellOfNewWeek(*lord, *site);
-        hold.nation = 0, hold.holder.clear(), hold.taker.clear(), hold.storm.clear();
+        hold.nation = 0, hold.holder.clear(), hold.storm.clear();
         Redraw(realm, {site->x, site->y});
     }
 }

@@ -15,10 +15,9 @@ struct Stronghold
     std::map<int64_t, std::string> sentFor; // for which union each hero has set out
     std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
     std::map<int32_t, int64_t> calls;       // by nation that has declared war: until when all of it may set out
-    std::string taker;                      // the union that has taken it last, though it may be gone
     std::vector<Sent> storm;                // who was there as the fight began
     std::vector<int64_t> armies;            // the lords who have come to this assault with one
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, taker, storm, armies)
+    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, storm, armies)
 };
 struct Strongholds
 {
