@@ -105,7 +105,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     TellOfWar(player.realm, row, hold);
 }
 
-/// Members of two nations would fight for one prize apart, and whoever is first would have all of it.
+/// Members of two nations would take miracles from each other. The computer's lords, who lead all comers, take none.
 bool IsOfItsNation(const Player& member, const Union& own)
 {
     const Player* leader = member.realm.Find(own.Leader());
