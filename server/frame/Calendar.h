@@ -11,9 +11,6 @@ inline int64_t DayOf(int64_t time)
     return (time + LocalTime(time).tm_gmtoff) / day;
 }
 
-/// Weeks are numbered, too, and begin on Monday.
-inline int64_t WeekOf(int64_t time) { return (DayOf(time) + 3) / 7; }
-
 /// The day's midnight, in Unix seconds.
 inline int64_t StartOfDay(int64_t number)
 {
@@ -22,5 +19,12 @@ inline int64_t StartOfDay(int64_t number)
     date.tm_mday = static_cast<int>(1 + number);
     date.tm_isdst = -1; // as it is on that day
     return std::mktime(&date);
+}
+
+/// The midnight before the next Monday.
+inline int64_t EndOfWeek(int64_t time)
+{
+    const int64_t today = DayOf(time);
+    return StartOfDay(today + 7 - (today + 3) % 7);
 }
 } // namespace Server

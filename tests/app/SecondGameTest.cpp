@@ -72,7 +72,7 @@ second press UnionPanel/F_MainBtnType[1]
 second step 1)");
     ZCommonFunction::Send(C2F_DeclareWarMiracle{.cityId = 1051});
     Play("step 5\nsecond expect UnionPanel/F_UnionListObj[0]/S_Text4 桃园");
-    EXPECT_THAT(DriverCommands::Run(driver, "second events"), testing::HasSubstr("你的公会将进攻{0}"));
+    EXPECT_THAT(DriverCommands::Run(driver, "second events"), testing::HasSubstr("你们将进攻{0}"));
 
     Play(R"(
 second close UnionPanel

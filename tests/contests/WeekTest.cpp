@@ -201,11 +201,6 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     };
     ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
     ASSERT_TRUE(joins(idler) && joins(tardy) && joins(exile) && joins(outcast));
-    Do(
-        [&]
-        {
-            for (auto& hero : idler.Player().Get<Heroes>().heroes) hero.soldierList = {{20001, 1, 1}};
-        });
     const auto marches = [](Guest& lord, size_t first = 0, size_t end = 3)
     {
         for (size_t hero = first; hero < end; ++hero)
@@ -215,7 +210,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
                           .error,
                       0);
     };
-    marches(fighter), marches(idler), marches(exile), marches(outcast, 0, 1);
+    marches(fighter), marches(exile), marches(outcast, 0, 1);
     Skip(1);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = outcast.Player().id}).error, 0);
     marches(outcast, 1);
@@ -236,8 +231,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
 
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
-    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos)
-        << "he has sent hardly a soldier, and earned his merit elsewhere";
+    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos) << "he has earned his merit elsewhere";
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
     EXPECT_EQ(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him";
     EXPECT_NE(exile.TakeNames().find("Mail"), std::string::npos) << "he was sent away just before";
@@ -261,55 +255,27 @@ TEST_F(WeekTest, OfUnionsThatTakeAsManyMiraclesTheFirstIsBefore)
     EXPECT_EQ(unions.at(1).miracleCount, 1);
 }
 
-TEST_F(WeekTest, AnAccompliceWithOneSoldierBringsHisFriendsNothing)
+TEST_F(WeekTest, AMiracleCountsForAllUnionsThatTakeItTogetherByTheirMen)
 {
-    constexpr int32_t miracle = 1051;
-    Guest &holder = Join(), &accomplice = Join("李贺"), &guest = Join("屈原");
+    const auto sent = [this](const char* lord, const char* ofUnion, int32_t men)
+    { return Sent{Join(lord).Player().id, ofUnion, men}; };
+    const Sent most = sent("李贺", "青云会", 2000), half = sent("王安", "桃园", 900), few = sent("屈原", "离骚", 199);
     Do(
         [&]
         {
-            for (Guest* lord : {&holder, &accomplice, &guest}) Enrich(lord->Player(), 45);
-            accomplice.Player().profile->nationId = holder.Player().profile->nationId % 4 + 1;
-            guest.Player().profile->nationId = holder.Player().profile->nationId;
-            FoundUnion(holder.Player(), "桃园", ""), FoundUnion(accomplice.Player(), "青云会", "");
-            FoundUnion(guest.Player(), "离骚", "");
+            for (const Sent& each : {most, half, few}) FoundUnion(*server->realm.Find(each.lord), each.unionName, "");
+            NoteFight(server->realm, 1051, {most, half, few});
         });
-    const auto joins = [&](Guest& lord, size_t heroes)
+    const auto names = [this]
     {
-        for (size_t i = 0; i < heroes; ++i)
-            EXPECT_EQ(lord.Ask(C2F_MarchPreciseMove{.heroId = lord.Player().Get<Heroes>().heroes[i].id,
-                                                    .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
-                                                    .cityId = miracle})
-                          .message,
-                      "");
-    };
-    const auto storms = [&](Guest& lord, size_t heroes) { joins(lord, heroes), Skip(602), Skip(300); };
-    const auto prizes = [&]
-    {
-        Skip(7 * 24 * 60 * 60);
-        std::vector<int64_t> all;
-        for (Guest* lord : {&holder, &accomplice, &guest})
-            all.push_back(std::ranges::count(lord->Ask(C2F_SlgMailDatas{.index = 1}).datas, "奇迹争夺战",
-                                             &ZModel::SlgMailData::zhiTi));
+        std::vector<std::string> all;
+        for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)
+            if (one.miracleCount > 0) all.push_back(one.name);
         return all;
     };
-    Do(
-        [&]
-        {
-            for (Guest* lord : {&accomplice, &guest})
-                lord->Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}};
-        });
-    joins(holder, 3), storms(guest, 1);
-    for (const auto& [lord, heroes] : {std::pair(&holder, 3), {&guest, 1}})
-        for (int i = 0; i < heroes; ++i)
-            EXPECT_EQ(lord->Ask(C2S_SLGMiracleBrackNation{.heroId = lord->Player().Get<Heroes>().heroes[i].id,
-                                                          .cityId = miracle})
-                          .error,
-                      0);
-    storms(accomplice, 1);
-    EXPECT_EQ(holder.Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园")
-        << "one man would close it to all others";
-    EXPECT_EQ(prizes(), (std::vector<int64_t>{1, 0, 0})) << "nor do they win anything themselves";
+    EXPECT_EQ(names(), (std::vector<std::string>{"青云会", "桃园"})) << "who has hardly helped has no part in it";
+    Do([&] { NoteFight(server->realm, 1052, {few}), NoteFight(server->realm, 1053, {half, most}); });
+    EXPECT_EQ(names(), (std::vector<std::string>{"青云会", "离骚", "桃园"}));
 }
 
 TEST_F(WeekTest, AnAccompliceWhoFallsToHisFriendBringsHimNoShare)
@@ -465,7 +431,7 @@ TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)
         {
             for (Player* each : {&lord, &mate}) Enrich(*each, 45);
             for (const auto& [who, men] : {std::pair(&lord, 100), {&mate, 4000}, {&lord, 150}})
-                NoteFight(server->realm, 1051, {{who->id, "桃园", men}}, "桃园");
+                NoteFight(server->realm, 1051, {{who->id, "桃园", men}});
         });
     const MiracleWar& war = std::as_const(server->realm).Get<MiracleWar>();
     EXPECT_EQ(war.taken.at("桃园"), 1);
@@ -484,12 +450,12 @@ TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
         {
             for (Player* each : {&lord, &mate}) Enrich(*each, 45);
             FoundUnion(lord, "桃园", ""), FoundUnion(mate, "青云会", "");
-            NoteFight(server->realm, 1051, {{lord.id, "桃园", 1000}, {mate.id, "桃园", 4000}}, "桃园");
-            NoteFight(server->realm, 1052, {{lord.id, "桃园", 1000}}, "桃园");
-            NoteFight(server->realm, 1053, {{mate.id, "青云会", 500}}, "青云会");
-            NoteFight(server->realm, 1054, {{mate.id, "离骚", 4000}}, "离骚"); // he has dissolved it since
+            NoteFight(server->realm, 1051, {{lord.id, "桃园", 1000}, {mate.id, "桃园", 4000}});
+            NoteFight(server->realm, 1052, {{lord.id, "桃园", 1000}});
+            NoteFight(server->realm, 1053, {{mate.id, "青云会", 2000}});
+            NoteFight(server->realm, 1054, {{mate.id, "离骚", 4000}}); // he has dissolved it since
             for (const Sent& one : friends) Enrich(*server->realm.Find(one.lord), 1);
-            NoteFight(server->realm, 1055, friends, "百家");
+            NoteFight(server->realm, 1055, friends);
         });
     std::vector<std::string> names;
     for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)

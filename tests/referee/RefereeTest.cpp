@@ -266,15 +266,6 @@ TEST_F(RefereeTest, ACrowdWithHardlyAManKeepsNobodyOffTheField)
     EXPECT_NO_THROW(Do([&] { Combat(server->realm, opened); }));
 }
 
-TEST_F(RefereeTest, WhoComesAlongWithHardlyAManDoesntStandInTheWayOfAStorm)
-{
-    Do([&] { Hero().soldierList = {{20001, 1350, 1}}, Hero("李平").soldierList = {{20001, 44, 1}}; });
-    Open({.type = WarState::AttackMiracle,
-          .monId = 1051,
-          .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::AttackMiracle, 1051)}});
-    EXPECT_EQ(RunningBattles(server->realm).at(0).armies.size(), 2u);
-}
-
 TEST_F(RefereeTest, ABeastThatFellLosesItsLoyaltyAndThenStaysAtHome)
 {
     auto& beasts = Join().Player().Get<Beasts>().beasts;

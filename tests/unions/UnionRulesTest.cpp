@@ -332,7 +332,7 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
         return tips.empty() ? "" : tips.back().content;
     };
     EXPECT_EQ(Leader().Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0);
-    EXPECT_TRUE(news().starts_with("你的公会将进攻{0}"));
+    EXPECT_TRUE(news().starts_with("你们将进攻{0}"));
     EXPECT_EQ(Member().Ask(C2F_UnionHaveMiracle{}).warCityId, 1051);
     Skip(4 * 3600); // troops could come from far
     ASSERT_EQ(rival.Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0);

@@ -128,16 +128,11 @@ TEST_F(MiracleRulesTest, WhoBringsADeclaredWarForwardAndLeavesDoesntEndIt)
 {
     for (const char* name : {"王安", "李平"})
         Do([&, &lord = Join(name).Player()] { Enrich(lord, 45), FoundUnion(lord, name, ""); });
-    const auto declares = [this] { return Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message; };
-    ASSERT_EQ(declares(), "");
-    Join("李平").Take<G2C_SendShowTips>();
+    ASSERT_EQ(Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
     EXPECT_EQ(Attacks("王安"), "");
     EXPECT_EQ(Join().Ask(C2F_MomentBackCity{.heroId = HeroOf("王安").id}).message, "") << "nobody else is there";
     Skip(620);
-    for (const auto& tip : Join("李平").Take<G2C_SendShowTips>())
-        EXPECT_FALSE(tip.content.starts_with("到开战时")) << "his army may still be on its way";
-    Skip(4 * 3600);
-    EXPECT_EQ(declares(), "");
+    EXPECT_GT(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).time, 3600) << "his army may still be on its way";
 }
 
 TEST_F(MiracleRulesTest, WhoeverIsThereFirstWithAnArmyBeginsTheWar)
@@ -176,8 +171,7 @@ TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
         {
             for (Player* each : {&lord, &early}) Enrich(*each, 45), FoundUnion(*each, each->profile->userName, "");
             for (auto& hero : lord.Get<Heroes>().heroes) hero.soldierList = {{20001, 1000, 1}};
-            early.Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}};
-            early.Get<Heroes>().heroes[1].soldierList = early.Get<Heroes>().heroes[2].soldierList = {{20001, 500, 1}};
+            for (auto& hero : early.Get<Heroes>().heroes) hero.soldierList = {{20001, 100, 1}};
         });
     const auto send = [&](const char* name, size_t hero)
     {
@@ -193,17 +187,17 @@ TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
         send("王安", 0), Skip(580);
         return send("李平", 0);
     };
-    const int64_t midnight = StartOfDay(7 * WeekOf(Now()) + 4); // the next Monday's
-    EXPECT_NEAR(attackOf(midnight - 1800), 590, 1) << "one man came ten minutes before them";
+    const int64_t midnight = EndOfWeek(Now());
+    EXPECT_NEAR(attackOf(midnight - 7200), 590, 1) << "others came ten minutes before them";
     EXPECT_NEAR(send("李平", 1), 580, 1);
-    EXPECT_NEAR(send("王安", 1), 590, 1);
-    EXPECT_NEAR(send("王安", 2), 580, 1) << "nobody can put it off time and again";
-    Skip(580);
+    EXPECT_NEAR(send("王安", 1), 570, 1) << "nobody can put it off time and again";
+    EXPECT_NEAR(send("王安", 2), 560, 1);
+    Skip(560);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 5u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 6u);
 
     Restart(), Skip(4 * 3600);
-    EXPECT_NEAR(attackOf(midnight + 7 * 86400 - 900), 0, 1) << "the week's prize would be lost";
+    EXPECT_NEAR(attackOf(midnight + 7 * 86400 - 1810), 10, 1) << "the week's prize would be lost";
 }
 
 TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCountAndALostOneCostsAFifth)
@@ -268,13 +262,13 @@ TEST_F(MiracleRulesTest, AFewMenInManyTroopsDontHoldAMiracleUntilTheTimeIsUp)
             Enrich(lord, 45), FoundUnion(lord, "桃园", ""), Enrich(holder, 45);
             holder.profile->nationId = lord.profile->nationId % 4 + 1;
             StrongholdOf(server->realm, miracle).nation = holder.profile->nationId;
-            lord.Get<Heroes>().heroes[0].soldierList = {{20001, 1350, 1}};
+            lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9000, 1}};
             auto& guards = holder.Get<Heroes>().heroes;
             ZModel::HeroData& beginner = guards[0];
             beginner.lv = 2, beginner.baseStrength = beginner.baseCommand = beginner.baseCorporeity = 20;
             beginner.addStrength = beginner.addCommand = beginner.addCorporeity = 0;
             Reckon(holder, beginner), beginner.curHp = beginner.totalHp, beginner.soldierList.clear();
-            for (int32_t place = 1; place <= 8; ++place) beginner.soldierList.push_back({20001, 1, place});
+            for (int32_t place = 1; place <= 8; ++place) beginner.soldierList.push_back({20001, 13, place});
             guards.resize(1);
             while (guards.size() < 30) guards.emplace_back(guards[0]).id = server->realm.NewId();
         });
@@ -332,61 +326,48 @@ TEST_F(MiracleRulesTest, NobodyTakesAMiracleForTheNewWeekInTheLastFightOfTheOld)
     EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.starts_with("新的一周")) << "though he has won";
 }
 
-TEST_F(MiracleRulesTest, WhoCameDuringAnotherFightStillHasHisTurnThisWeek)
+TEST_F(MiracleRulesTest, WhoComesByHalfPastElevenOnSundayFightsInThatWeekWhoeverWasThereBefore)
 {
-    for (const auto& [name, men] : {std::pair("王安", 101), {"李平", 9000}})
+    for (const auto& [name, men] : {std::pair("王安", 101), {"李平", 9000}, {"张飞", 101}})
         Do(
             [&, &lord = Join(name).Player()]
             {
                 Enrich(lord, 45), FoundUnion(lord, name, ""),
                     lord.Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}};
             });
-    const int64_t midnight = StartOfDay(7 * WeekOf(Now()) + 4); // the next Monday's
-    Skip(midnight - 1315 - Now());
+    Do([&] { Join("李平").Player().profile->nationId = Join("王安").Player().profile->nationId % 4 + 1; });
+    const int64_t midnight = EndOfWeek(Now());
+    Skip(midnight - 1810 - Now());
     EXPECT_EQ(Attacks("王安"), "");
-    Skip(615);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    Skip(9);
     EXPECT_EQ(Attacks("李平"), "");
-    Skip(midnight - 60 - Now());
+    Skip(602);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies.back().lord, Join("王安").Player().id);
+    Skip(midnight - 300 - Now());
     EXPECT_EQ(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "李平");
+    EXPECT_EQ(Attacks("张飞", 1052), "");
+    Skip(1);
+    EXPECT_NEAR(Join("张飞").Ask(C2F_MiracleInfo{.cityId = 1052}).time, 899, 1);
 }
 
-TEST_F(MiracleRulesTest, WhatCantEndBeforeTheWeekDoesBeginsWithTheNext)
+TEST_F(MiracleRulesTest, AHeroWithFewerThanAHundredMenDoesntFight)
 {
-    Do(
-        [&lord = Join().Player()]
-        {
-            Enrich(lord, 45), FoundUnion(lord, "桃园", ""),
-                lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9000, 1}};
-        });
-    const int64_t midnight = StartOfDay(7 * WeekOf(Now()) + 4);
-    Skip(midnight - 610 - Now());
-    EXPECT_EQ(Attacks("王安"), "");
-    Skip(605);
-    EXPECT_TRUE(RunningBattles(server->realm).empty());
-    Skip(400);
-    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "桃园");
-    EXPECT_EQ(Join().Ask(C2F_UnionRankingAwardList{}).unions.at(0).miracleCount, 1);
-}
-
-TEST_F(MiracleRulesTest, WhoHadHardlyAManInALostAssaultGoesHomeWithTheOthers)
-{
-    Do(
-        [&lord = Join().Player()]
-        {
-            Enrich(lord, 45), FoundUnion(lord, "桃园", "");
-            lord.Get<Heroes>().heroes.resize(2);
-            for (const auto& [hero, men] : {std::pair(0, 600), {1, 15}})
-                lord.Get<Heroes>().heroes[hero].soldierList = {{20001, men, 1}},
-                lord.Get<Heroes>().heroes[hero].curHp = 1;
-        });
+    constexpr int32_t miracle = 1051;
+    const auto leads = [&](int32_t men)
+    { Do([&] { Join().Player().Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}}; }); };
+    Do([&lord = Join().Player()] { Enrich(lord, 45), FoundUnion(lord, "桃园", ""); });
+    leads(99);
+    EXPECT_NE(Attacks("王安"), "");
+    leads(100);
     const auto& heroes = Join().Player().Get<Heroes>().heroes;
-    for (const auto& hero : heroes)
-        Join().Ask(C2F_MarchPreciseMove{
-            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051});
-    Skip(602), Skip(300);
-    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time, 0) << "15 men begin no other assault";
-    EXPECT_EQ(HeroState{heroes[1].state}, HeroState::Moveing);
+    Join().Ask(C2F_HeroMoveTargetPos{.heroId = heroes[0].id, .type = 5, .cityId = miracle});
+    const int64_t arrival = heroes[0].endTime;
+    ASSERT_GT(arrival, Now());
+    leads(99); // he has sent one home
+    Skip(arrival + 1 - Now());
+    EXPECT_EQ(HeroState{heroes[0].state}, HeroState::Moveing);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time, 0);
 }
 
 TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
@@ -410,7 +391,7 @@ TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
             holder.profile->nationId = lord.profile->nationId % 4 + 1;
             StrongholdOf(server->realm, miracle).nation = holder.profile->nationId;
             lord.Get<Heroes>().heroes.resize(1);
-            for (const auto& [who, men] : {std::pair(&lord, 9), {&crowd, 10}, {&holder, 5000}})
+            for (const auto& [who, men] : {std::pair(&lord, 100), {&crowd, 101}, {&holder, 50'000}})
                 for (auto& hero : who->Get<Heroes>().heroes) hero.soldierList = {{20001, men, 1}};
             auto& heroes = crowd.Get<Heroes>().heroes;
             heroes[0].curHp = 1, heroes.resize(1);

@@ -325,11 +325,9 @@ void BreakOff(Realm& realm, const BattleShouldBeOver& of)
 void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
 /// The field has room for so many. Without a choice, a crowd of heroes with hardly a man would keep the others out, and
-/// hold a miracle or a city for ever. Whose city it is defends it before all helpers. Before a miracle anybody may come
-/// along, so there a crowd would also stand in the way of an army that takes it alone.
+/// hold a miracle or a city for ever. Whose city it is defends it before all helpers.
 void LeaveOutTheSmallest(Realm& realm, Battle& battle)
 {
-    constexpr int32_t hardlyAny = 30; // a thirtieth of the largest army: 29 such heroes have fewer men than it
     const int64_t host = battle.type == WarState::Plunder ? battle.subject : 0;
     const auto size = [&](const Army& army)
     {
@@ -342,14 +340,9 @@ void LeaveOutTheSmallest(Realm& realm, Battle& battle)
         for (const Army& army : battle.armies)
             if (army.camp == camp) sizes.push_back(size(army));
         std::ranges::sort(sizes, std::greater());
-        const auto isLeftOut = [&](const Army& army)
-        {
-            if (army.camp != camp) return false;
-            const bool isCrowd =
-                battle.type == WarState::AttackMiracle && hardlyAny * std::get<1>(size(army)) < std::get<1>(sizes[0]);
-            return isCrowd || (sizes.size() > mostInACamp && size(army) <= sizes[mostInACamp]);
-        };
-        std::erase_if(battle.armies, isLeftOut);
+        if (sizes.size() > mostInACamp)
+            std::erase_if(battle.armies,
+                          [&](const Army& army) { return army.camp == camp && size(army) <= sizes[mostInACamp]; });
     }
 }
 

@@ -38,7 +38,7 @@ std::map<int64_t, int32_t> SharesIn(Realm& realm, const std::string& name)
         for (const auto& [miracle, soldiers] : miracles)
             if (soldiers > 0 && realm.Find(lord)) shares[lord] += soldiers;
     if (shares.empty()) // whoever has sent the army is lost: the others share alike
-        for (const auto& [id, office] : ValueIn(realm.Get<Unions>().all, name).members) shares[id] = fewestInAWar;
+        for (const auto& [id, office] : ValueIn(realm.Get<Unions>().all, name).members) shares[id] = 1;
     return shares;
 }
 
@@ -100,7 +100,11 @@ std::vector<Place> UnionsOfTheWeek(Realm& realm)
             all.push_back({.name = name, .miracleCount = count});
     // Not by merit, which has cheaper sources than a miracle.
     const auto order = [&](const auto& entry)
-    { return std::tuple(entry.miracleCount, war.taken.contains(entry.name), -ValueIn(war.since, entry.name)); };
+    {
+        int32_t percent = 100 * entry.miracleCount;
+        for (const auto& [miracle, lack] : ValueIn(war.lacks, entry.name)) percent -= lack;
+        return std::tuple(percent, war.taken.contains(entry.name), -ValueIn(war.since, entry.name));
+    };
     Rank(all, order, &ZModel::UnionRankingData::index);
     std::vector<Place> places = PlacesOf(realm, all);
     std::erase_if(places, [](const Place& place) { return place.entry.index > rewarded; });

@@ -23,8 +23,8 @@ struct IdleWars
 };
 struct Assault
 {
-    int32_t site = 0;
-    MEMBERS(site)
+    int32_t site = 0, nation = 0;
+    MEMBERS(site, nation)
 };
 
 bool IsToStronghold(MarchType type)
@@ -36,74 +36,68 @@ bool IsToDefend(MarchType type)
     return type == MarchType::MassDefenseMiracle || type == MarchType::MassDefenseMiracleTower;
 }
 
-constexpr int64_t secondsToGather = 600, secondsToFight = 240;
+constexpr int64_t secondsToGather = 600;
 
-/// What begins then is over before the next week.
-bool EndsInTime(int64_t start) { return WeekOf(start + secondsToFight) == WeekOf(Now()); }
+/// Of who arrives then. In a week's last half hour others may fight there until it is over, so he begins with the next.
+int64_t StartFor(int64_t arrival)
+{
+    const int64_t monday = EndOfWeek(arrival);
+    return (arrival <= monday - 3 * secondsToGather ? arrival : monday) + secondsToGather;
+}
 
 /// Both sides, who have to send heroes in time: again when it comes sooner.
-void TellOfWar(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
+void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t start)
 {
-    const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
-    std::set<Player*> holders;
-    EachFighter(realm, site, true, [&](Player& lord, const auto&) { holders.insert(&lord); });
+    const Stronghold& hold = StrongholdOf(realm, site.ID32());
+    War& war = StrongholdOf(realm, site.ID32()).wars.at(nation);
+    Schedule(realm, war.time = start, Assault{site.ID32(), nation});
+    std::array<std::set<Player*>, 2> sides; // who attacks it and who defends it
+    for (const bool defends : {false, true})
+        EachFighter(realm, site, defends, nation, [&](Player& lord, const auto&) { sides[defends].insert(&lord); });
     for (Player* lord : realm.Players())
-    {
-        const std::string& own = std::as_const(*lord).profile->unionName;
-        if (own.empty()) continue;
-        if (own == hold.holder) holders.insert(lord);
-        if (own == hold.challenger)
-            Inform(*lord, "宣战", Filled("你的公会将进攻{0}，英雄要在{1}内赶到。", {Translated(site.name), time}));
-    }
-    for (Player* lord : holders)
-        Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在{1}内赶到。", {Translated(site.name), time}));
+        if (const std::string& own = std::as_const(*lord).profile->unionName; !own.empty())
+            for (const bool defends : {false, true})
+                if (own == (defends ? hold.holder : war.challenger)) sides[defends].insert(lord);
+    const std::string time = ZCommonFunction::GetTimeString(start - Now(), 3); // as marches show theirs
+    for (const bool defends : {false, true})
+        for (Player* lord : sides[defends])
+            Inform(*lord, "宣战",
+                   Filled(defends ? "{0}将遭到进攻，协防的英雄要在{1}内赶到。" : "你们将进攻{0}，英雄要在{1}内赶到。",
+                          {Translated(site.name), time}));
 }
 
-/// Whether he has come to this assault with an army, for the first time.
-bool NoteArmy(const Player& player, const City_TradeProperty& site)
+/// Gives all ten minutes, for the rest of his army and of theirs.
+void Gather(Player& player, const City_TradeProperty& site)
 {
-    std::vector<int64_t>& known = StrongholdOf(player.realm, site.ID32()).armies;
-    const bool isNew = std::ranges::count(known, player.id) == 0 &&
-                       AttackersOf(player.realm, site, player.profile->nationId, &player) >= fewestInAWar;
-    if (isNew) known.push_back(player.id);
-    return isNew;
-}
-
-/// Begins an assault, or brings forward his nation's. Where another nation is before him he waits for his turn, unless
-/// it still waits for its march or has hardly anybody there: one man would hold up whole armies.
-void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
-{
-    Stronghold& hold = StrongholdOf(player.realm, site);
-    const City_TradeProperty& row = SiteRow(site);
     const int32_t own = player.profile->nationId;
-    const int64_t time = Now() + secondsToMarch + secondsToGather;
-    const auto hasArmy = [&](int32_t nation) { return AttackersOf(player.realm, row, nation) >= fewestInAWar; };
-    const auto waits = [&](int32_t nation)
-    {
-        if (std::ranges::count(hold.turns, nation) == 0) hold.turns.push_back(nation);
-    };
-    const bool isNext = hold.attacker == own;
-    if (hold.attacker != 0 && Now() >= hold.time) return waits(own); // they fight
-    if (hold.attacker != 0)
-    {
-        const bool isSooner = time < hold.time || (!isNext && !hasArmy(hold.attacker));
-        const bool hastens = isSooner && hasArmy(own); // with fewer he changes nobody's war
-        // The rest of his army has ten minutes, too: who was there before him would let it attack hero by hero.
-        const bool begins =
-            isNext && NoteArmy(player, row) && time > hold.time && (EndsInTime(time) || !EndsInTime(hold.time));
-        if (!isNext) waits(hastens ? hold.attacker : own);
-        if (!hastens && !begins) return;
-    }
-    std::erase(hold.turns, own);
-    if (!isNext)
-    {
-        hold.attacker = own, hold.challenger = player.profile->unionName, hold.declarer = player.id;
-        hold.armies.clear();
-        NoteArmy(player, row);
-    }
-    Schedule(player.realm, hold.time = time, Assault{site});
-    TellOfWar(player.realm, row, hold);
+    War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
+    if (war.challenger.empty()) war.challenger = player.profile->unionName;
+    int64_t start = StartFor(Now());
+    const int64_t last = EndOfWeek(Now()) - 2 * secondsToGather; // that counts for this week's prize
+    if (war.time != 0 && war.time <= last) start = std::min(start, last);
+    if (start > Now()) Plan(player.realm, site, own, start);
 }
+
+/// It has attacked, or nobody has come. What was announced still holds: others may be on their way.
+void EndWar(Realm& realm, int32_t site, int32_t nation)
+{
+    std::map<int32_t, War>& wars = StrongholdOf(realm, site).wars;
+    if (War& war = wars.at(nation); war.announced > Now())
+        Schedule(realm, war.time = war.announced, Assault{site, nation});
+    else
+        wars.erase(nation);
+}
+
+/// The lords who wait there or fight.
+std::set<Player*> AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation)
+{
+    std::set<Player*> lords;
+    EachFighter(realm, site, false, nation, [&](Player& lord, const auto&) { lords.insert(&lord); });
+    return lords;
+}
+
+/// Who leads fewer stands for nobody: scattered over many heroes, a few men would hold up a whole army.
+bool IsArmy(const ZModel::HeroData& hero) { return HeadsIn(hero.soldierList) >= fewestInAWar; }
 
 /// Members of two nations would take miracles from each other. The computer's lords, who lead all comers, take none.
 bool IsOfItsNation(const Player& member, const Union& own)
@@ -118,7 +112,7 @@ const char* Objection(const Player& player, const City_TradeProperty& site, cons
 {
     const Union* own = FindUnion(player);
     if (site.type == kMiracle && own && !IsOfItsNation(player, *own)) return "你和会长不是一国的，不能为公会攻打奇迹。";
-    if (hold.attacker == player.profile->nationId || HasDeclared(player, hold)) return nullptr;
+    if (hold.attacker == player.profile->nationId || hold.wars.contains(player.profile->nationId)) return nullptr;
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
         return "会长、副会长和精英才能向奇迹宣战。";
@@ -139,6 +133,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
     {
         Require(site.type == kMiracle || site.type == kMiracleTower);
         Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would take them all
+        if (!IsArmy(order.hero)) Refuse(Filled("到这里作战的英雄，每人至少要带{0}名士兵。", {fewestInAWar}));
         Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
         if (const char* objection = Objection(player, site, hold); objection && !isOwn) Refuse(objection);
         // Who is sent away meanwhile still comes for it.
@@ -149,44 +144,46 @@ void CheckStronghold(Player& player, const SettingOut& order)
 void JoinStronghold(Player& player, const Arrived& at)
 {
     if (!IsToStronghold(at.type)) return;
+    const City_TradeProperty& site = SiteRow(at.target);
     const bool defends = StrongholdOf(player.realm, at.target).nation == player.profile->nationId;
-    if (IsToDefend(at.type) && !defends) // he would storm it alone
+    const bool isLost = IsToDefend(at.type) && !defends; // he would storm it alone
+    if (isLost || !IsArmy(at.hero))
     {
-        const City_TradeProperty& site = SiteRow(at.target);
-        Inform(player, "行军", Filled("{0}已不属于本国，{1}正在回城。", {Translated(site.name), at.hero.name}));
+        Inform(player, "行军",
+               isLost ? Filled("{0}已不属于本国，{1}正在回城。", {Translated(site.name), at.hero.name})
+                      : Filled("{1}的士兵不足{2}名，不能在{0}作战，正在回城。",
+                               {Translated(site.name), at.hero.name, fewestInAWar}));
         return SendHome(player, at.hero);
     }
-    SetState(at.hero, StateAt(SiteRow(at.target), defends));
-    if (!defends) Challenge(player, static_cast<int32_t>(at.target), 0);
+    const bool isFirst = !AttackersOf(player.realm, site, player.profile->nationId).contains(&player);
+    SetState(at.hero, StateAt(site, defends));
+    if (!defends && isFirst) Gather(player, site);
 }
 
-/// If others are there, they count on whoever has an army.
+/// Others who are there to attack with him count on him.
 void StayTogether(Player& player, const CalledHome& call)
 {
-    const int32_t own = player.profile->nationId;
     for (const auto& [site, hold] : SitesOf(player.realm))
         if (HeroState{call.hero.state} == StateAt(site, false) && call.hero.x == site.x && call.hero.y == site.y)
-        {
-            const int64_t army = AttackersOf(player.realm, site, own, &player);
-            const bool isAlone = army == AttackersOf(player.realm, site, own);
-            Require(hold.attacker != own || army < fewestInAWar || isAlone, "大家在等着一起进攻，打完才能回城。");
-        }
+            Require(AttackersOf(player.realm, site, player.profile->nationId).size() == 1,
+                    "大家在等着一起进攻，打完才能回城。");
 }
 
 void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_DeclareWarMiracle&)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     const City_TradeProperty& site = SiteRow(request.cityId);
-    Require(site.type == kMiracle && hold.nation != player.profile->nationId);
-    Require(hold.attacker != player.profile->nationId && !HasDeclared(player, hold), "已经有人向这座奇迹宣战了。");
+    const int32_t own = player.profile->nationId;
+    Require(site.type == kMiracle && hold.nation != own);
+    Require(!hold.wars.contains(own), "已经有人向这座奇迹宣战了。");
     if (const char* objection = Objection(player, site, hold)) Refuse(objection);
     Require(ValueIn(player.Get<IdleWars>().until, request.cityId) <= Now(),
             "你上次宣战后几乎没有出兵，一天后才能再向它宣战。");
     Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would declare all wars in turn
-    const bool isThere = AttackersOf(player.realm, site, player.profile->nationId) >= fewestInAWar;
-    const int64_t march = isThere ? 0 : SecondsToWalk(HomeOf(player), {site.x, site.y});
-    StrongholdOf(player.realm, request.cityId).calls[player.profile->nationId] = Now() + march + secondsToGather;
-    Challenge(player, request.cityId, march);
+    const int64_t start = StartFor(Now() + SecondsToWalk(HomeOf(player), {site.x, site.y}));
+    StrongholdOf(player.realm, request.cityId).wars[own] = {
+        .announced = start, .challenger = player.profile->unionName, .declarer = player.id};
+    Plan(player.realm, site, own, start);
 }
 
 /// Whoever has set out without one comes for it from now on.
@@ -199,44 +196,24 @@ void ServeUnion(Player& player, const JoinedUnion&)
                 sent->second = player.profile->unionName;
 }
 
-/// The assault is over, and the nation that has waited longest is next.
-void PassOn(Realm& realm, const City_TradeProperty& site)
-{
-    Stronghold& hold = StrongholdOf(realm, site.ID32());
-    hold.attacker = 0, hold.challenger.clear(), hold.time = 0;
-    while (hold.attacker == 0 && !hold.turns.empty())
-    {
-        const int32_t nation = hold.turns.front();
-        hold.turns.erase(hold.turns.begin());
-        Player* next = nullptr;
-        EachFighter(realm, site, false, [&](Player& lord, const auto&) { next = &lord; }, nation);
-        if (next) Challenge(*next, site.ID32(), 0);
-    }
-    // Whose ten minutes would take him into the next week begins at once, if he can still end in this one.
-    if (hold.attacker != 0 && !EndsInTime(hold.time) && EndsInTime(Now()))
-        Schedule(realm, hold.time = Now(), Assault{site.ID32()});
-}
-
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details,
             const std::set<int64_t>& fled = {})
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
-    std::array<std::set<Player*>, 2> sides;  // who attacked and who defended it
-    bool isAwaited = false;                  // by others of the attackers, for the next one
-    const bool isFreed = hold.storm.empty(); // a new week has begun meanwhile: all go home
+    const int32_t attacker = std::exchange(hold.attacker, 0);
+    const std::string challenger = std::exchange(hold.challenger, "");
+    const std::vector<Sent> storm = std::exchange(hold.storm, {});
+    std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
+    Player* waiting = nullptr;              // one of the attackers, for the next assault
+    const bool isFreed = storm.empty();     // a new week has begun meanwhile: all go home
     for (const bool defends : {true, false})
-        EachFighter(realm, site, defends,
+        EachFighter(realm, site, defends, attacker,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
-                        const auto* entry = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-                        // Who came too late, or found no room. Who had hardly a man with him goes home with the others.
-                        const bool waits = hold.storm.size() > mostInACamp || !FindIn(hold.storm, &Sent::hero, hero.id);
-                        if (!entry && !details.heroDatas.empty() && !defends && !isTaken && waits)
-                        {
-                            isAwaited = true;
-                            return;
-                        }
+                        const bool hasFought = details.heroDatas.empty() ||
+                                               FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
+                        if (!defends && !isTaken && !hasFought) return void(waiting = &lord);
                         sides[defends].insert(&lord);
                         isTaken != defends && !isFreed ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
@@ -251,40 +228,33 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
             if (isFreed) TellOfNewWeek(*lord, site);
         }
-    if (isAwaited && std::ranges::count(hold.turns, hold.attacker) == 0) hold.turns.push_back(hold.attacker);
-    std::erase_if(hold.storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
-    std::optional<std::string> taker;
-    if (isTaken && !isFreed) taker = TakerOf(hold.storm, hold.challenger);
-    // Also from a fellow of another nation: the prize goes by the men whom each has sent.
-    if (site.type == kMiracle && taker) NoteFight(realm, site.ID32(), hold.storm, *taker);
-    if (taker && !realm.Get<Unions>().all.contains(*taker)) taker->clear(); // dissolved since
-    hold = {.nation = taker ? hold.attacker : hold.nation,
-            .attacker = hold.attacker,
-            .holder = taker.value_or(hold.holder),
-            .sentFor = hold.sentFor,
-            .turns = hold.turns,
-            .calls = hold.calls};
-    PassOn(realm, site);
+    if (isTaken && !isFreed)
+    {
+        std::vector<Sent> takers = storm;
+        std::erase_if(takers, [&](const Sent& hero) { return fled.contains(hero.hero); });
+        hold.nation = attacker, hold.holder = TakerOf(takers, challenger), hold.wars.erase(attacker);
+        // Also from a fellow of another nation: the prize goes by the men whom each has sent.
+        if (site.type == kMiracle) NoteFight(realm, site.ID32(), takers);
+        if (!realm.Get<Unions>().all.contains(hold.holder)) hold.holder.clear(); // dissolved since
+    }
+    if (waiting) Gather(*waiting, site);
+    for (const auto& [nation, war] : hold.wars) // whose time came meanwhile; the first is next
+        if (war.time <= Now()) Schedule(realm, war.time, Assault{site.ID32(), nation});
     Redraw(realm, {site.x, site.y});
 }
 
-/// Too few have come. Who has declared it waits a day until he may do so there again.
-void CallOff(Realm& realm, const City_TradeProperty& site)
+/// Nobody has come, or all have left. Who has called for it waits a day until he may do so there again.
+void CallOff(Realm& realm, const City_TradeProperty& site, int32_t nation)
 {
     constexpr int64_t day = 24 * 60 * 60;
-    std::set<Player*> lords;
-    EachFighter(realm, site, false, [&](Player& lord, auto& hero) { lords.insert(&lord), SendHome(lord, hero); });
-    const Stronghold& hold = StrongholdOf(realm, site.ID32());
-    const bool isOver = ValueIn(hold.calls, hold.attacker) <= Now(); // else others had only brought it forward
-    if (Player* declarer = isOver ? realm.Find(hold.declarer) : nullptr)
+    const War war = StrongholdOf(realm, site.ID32()).wars.at(nation);
+    EndWar(realm, site.ID32(), nation);
+    if (war.announced > Now()) return; // others had only brought it forward
+    if (Player* declarer = realm.Find(war.declarer))
     {
-        lords.insert(declarer);
         declarer->Get<IdleWars>().until[site.ID32()] = Now() + day;
+        Inform(*declarer, "宣战", Filled("到开战时，没有军队赶到{0}，进攻取消了。", {Translated(site.name)}));
     }
-    for (Player* lord : lords)
-        Inform(*lord, "宣战",
-               Filled("到开战时，赶到{0}的士兵不足{1}人，进攻取消了。", {Translated(site.name), fewestInAWar}));
-    PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }
 
@@ -293,26 +263,34 @@ void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
     Stronghold& hold = StrongholdOf(realm, due.site);
-    if (!EndsInTime(Now())) // it would count for neither week
-        return Schedule(realm, hold.time = StartOfDay(DayOf(Now()) + 1) + 60, due);
-    if (AttackersOf(realm, site, 0) < fewestInAWar) return CallOff(realm, site);
+    if (due.nation == 0) // planned by an earlier version, for which a place had one war at a time
+    {
+        const int32_t nation = std::exchange(hold.attacker, 0);
+        hold.wars[nation].challenger = hold.challenger;
+        return Storm(realm, {due.site, nation});
+    }
+    if (hold.attacker != 0 || !hold.wars.contains(due.nation)) return; // his turn comes, or his nation has it
+    War& war = hold.wars.at(due.nation);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
-    hold.storm.clear();
+    std::vector<Sent> storm;
     for (const bool defends : {false, true})
         EachFighter(
-            realm, site, defends,
+            realm, site, defends, due.nation,
             [&](const Player& lord, const ZModel::HeroData& hero)
             {
                 if (!defends)
-                    hold.storm.push_back(
-                        {lord.id, UnionServed(hold, lord, hero.id), HeadsIn(hero.soldierList), hero.id});
+                    storm.push_back({lord.id, UnionServed(hold, lord, hero.id), HeadsIn(hero.soldierList), hero.id});
                 battle.armies.push_back(
                     {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
                 ++sizes[defends];
             });
-    if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
+    if (sizes[0] == 0) return CallOff(realm, site, due.nation);
+    hold.attacker = due.nation, hold.challenger = war.challenger, hold.storm = std::move(storm);
+    war.declarer = 0; // he has kept his word
+    EndWar(realm, due.site, due.nation);
+    if (sizes[1] == 0) return Settle(realm, site, true, {.proId = due.site});
     OpenBattle(realm, std::move(battle));
 }
 
@@ -327,20 +305,6 @@ void EndStorm(Realm& realm, const BattleEnded& end)
 
 const Rules kRules = {CheckStronghold, JoinStronghold, StayTogether, DeclareWar, ServeUnion, Storm, EndStorm};
 } // namespace
-
-int64_t AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation, const Player* only)
-{
-    int64_t soldiers = 0;
-    const auto count = [&](const Player& lord, const ZModel::HeroData& hero)
-    { soldiers += !only || only == &lord ? HeadsIn(hero.soldierList) : 0; };
-    EachFighter(realm, site, false, count, nation);
-    return soldiers;
-}
-
-bool HasDeclared(const Player& player, const Stronghold& hold)
-{
-    return ValueIn(hold.calls, player.profile->nationId) > Now();
-}
 
 const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64_t hero)
 {

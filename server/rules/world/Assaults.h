@@ -14,11 +14,10 @@ inline HeroState StateAt(const City_TradeProperty& site, bool defends)
     return defends ? MassDefenseMiracleTower : MassAttackMiracleTower;
 }
 
-/// Those who wait there and those who fight, to hold it or to take it. Of attackers only one nation's: others may wait
-/// for their turn.
-void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, auto visit, int32_t nation = 0)
+/// Those who wait there and those who fight, to hold it or to take it. Of attackers only that nation's: others have a
+/// war of their own.
+void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, int32_t nation, auto visit)
 {
-    if (!defends && nation == 0) nation = StrongholdOf(realm, site.ID32()).attacker;
     const HeroState fighting = defends ? HeroState::DefenseMiracle : HeroState::AttackMiracle;
     const auto isThere = [&](const Player& lord, const ZModel::HeroData& hero)
     {
@@ -28,10 +27,6 @@ void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, aut
     EachHero(realm, isThere, visit);
 }
 
-/// All, or that lord's.
-int64_t AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation, const Player* only = nullptr);
-/// His nation. Others may do so meanwhile: who is there first attacks first.
-bool HasDeclared(const Player& player, const Stronghold& hold);
 /// The one for which he has set out: else its leader could send his lord away just before the fight, or dissolve it,
 /// and keep his share.
 const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64_t hero);

@@ -14,22 +14,32 @@ std::string TakerOf(const std::vector<Sent>& attackers, std::string challenger)
     return challenger;
 }
 
-void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers, const std::string& taker)
+void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers)
 {
     MiracleWar& war = realm.Get<MiracleWar>();
-    std::map<int64_t, int32_t> sent; // by lord
-    int64_t all = 0;
+    std::map<std::string, std::map<int64_t, int32_t>> sent; // by union and lord
+    std::map<std::string, int64_t> all;
+    int64_t most = 0;
     for (const Sent& hero : attackers)
-        if (hero.unionName == taker) sent[hero.lord] += hero.soldiers, all += hero.soldiers;
-    if (all < fewestInAWar) return;
-    auto& takers = war.takers[miracle];
-    if (std::ranges::count(takers, taker) == 0) takers.push_back(taker), ++war.taken[taker], war.since[taker] = Now();
-    // What else happens there counts for nobody: accomplices who fall, or come and go, would raise their friends'
-    // shares.
-    for (const auto& [lord, soldiers] : sent)
+        if (!hero.unionName.empty())
+            sent[hero.unionName][hero.lord] += hero.soldiers,
+                most = std::max(most, all[hero.unionName] += hero.soldiers);
+    for (const auto& [own, lords] : sent)
     {
-        int32_t& most = war.feats[taker][lord][miracle];
-        most = std::max(most, soldiers);
+        const auto lack = static_cast<int32_t>(100 - 100 * all.at(own) / most);
+        if (lack > 90) continue; // he has only come along
+        auto& takers = war.takers[miracle];
+        if (std::ranges::count(takers, own) == 0)
+            takers.push_back(own), ++war.taken[own], war.since[own] = Now(), war.lacks[own][miracle] = lack;
+        int32_t& least = war.lacks[own][miracle];
+        least = std::min(least, lack);
+        // What else happens there counts for nobody: accomplices who fall, or come and go, would raise their friends'
+        // shares.
+        for (const auto& [lord, soldiers] : lords)
+        {
+            int32_t& best = war.feats[own][lord][miracle];
+            best = std::max(best, soldiers);
+        }
     }
 }
 } // namespace Server

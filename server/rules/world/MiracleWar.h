@@ -12,14 +12,15 @@ struct MiracleWar
     std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
     /// By union, lord and miracle: the most men with whom he has taken it.
     std::map<std::string, std::map<int64_t, std::map<int32_t, int32_t>>> feats;
+    /// By union and miracle: what the smaller armies of those who took it together lack, in percent of the largest.
+    std::map<std::string, std::map<int32_t, int32_t>> lacks;
     std::vector<std::string> dissolved; // unions, whose names are kept for who has fought for them
 
-    MEMBERS(taken, since, takers, feats, dissolved)
+    MEMBERS(taken, since, takers, feats, lacks, dissolved)
 };
 
-/// With fewer, nobody has taken part. Else one soldier who goes along with others would win his union a prize, and one
-/// who goes alone, time and again, would keep all others from a miracle.
-inline constexpr int64_t fewestInAWar = 100;
+/// A hero with fewer can't fight for one.
+inline constexpr int32_t fewestInAWar = 100;
 
 /// A hero who was there to take one as the fight began. Nothing counts that changes later, when nobody can answer it.
 struct Sent
@@ -34,6 +35,6 @@ struct Sent
 
 /// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
 std::string TakerOf(const std::vector<Sent>& attackers, std::string challenger);
-/// That union has taken it.
-void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers, const std::string& taker);
+/// For all unions that have taken it together, each by its men: nobody's prize is lost to a friend who comes with more.
+void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers);
 } // namespace Server

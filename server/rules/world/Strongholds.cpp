@@ -39,22 +39,26 @@ void AddMiracle(Player&, const Surveyed& survey)
                                   .yuangSheGangId = own->info.yuangSheGangId};
 }
 
+/// By nation, with the one that is fought now.
+std::map<int32_t, War> WarsFor(const Stronghold& hold)
+{
+    std::map<int32_t, War> all = hold.wars;
+    if (hold.attacker != 0) all.try_emplace(hold.attacker, War{.challenger = hold.challenger});
+    return all;
+}
+
+/// With his own nation's war, or else the next of another's.
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
-    const int32_t own = player.profile->nationId;
     reply.nation = hold.nation, reply.uniionName = hold.holder;
-    const bool isOthers = hold.attacker != 0 && hold.attacker != own;
-    const bool isThere = isOthers && AttackersOf(player.realm, SiteRow(request.cityId), hold.attacker) > 0;
-    int64_t time = hold.time;
-    if (isOthers && !isThere) // his nation may declare war, too, or has done so
-    {
-        time = ValueIn(hold.calls, own);
-        reply.dNation = HasDeclared(player, hold) ? own : 0;
-    }
-    else
-        reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
-    reply.time = static_cast<int32_t>(std::max<int64_t>(time - Now(), 0));
+    const std::map<int32_t, War> wars = WarsFor(hold);
+    auto next = wars.find(player.profile->nationId);
+    if (next == wars.end()) next = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second.time; });
+    if (next == wars.end()) return;
+    const auto& [nation, war] = *next;
+    reply.dNation = nation, reply.dUniionName = war.challenger;
+    reply.time = static_cast<int32_t>(std::max<int64_t>(war.time - Now(), 0));
 }
 
 bool IsFighting(const ZModel::HeroData& hero)
@@ -68,8 +72,9 @@ template <class Request, bool defends>
 void ListFighters(Player& player, const Request& request, typename Request::Reply& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
-    reply.endTime = hold.time;
-    EachFighter(player.realm, SiteRow(request.cityId), defends,
+    const int32_t own = player.profile->nationId;
+    reply.endTime = ValueIn(hold.wars, own).time;
+    EachFighter(player.realm, SiteRow(request.cityId), defends, own,
                 [&](const Player& lord, const ZModel::HeroData& hero)
                 {
                     reply.heros.push_back(
@@ -109,13 +114,14 @@ void ListWars(Player& player, const C2F_NationMiracleWarList&, F2C_NationMiracle
     constexpr int32_t attack = 0, defence = 1;
     const int32_t own = player.profile->nationId;
     for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
-        if (hold.attacker != 0 && (hold.attacker == own || hold.nation == own))
-            reply.infos.push_back({.proId = id,
-                                   .unionName = hold.holder,
-                                   .nation = hold.nation,
-                                   .byUnionName = hold.challenger,
-                                   .byNation = hold.attacker,
-                                   .type = hold.nation == own ? defence : attack});
+        for (const auto& [nation, war] : WarsFor(hold))
+            if (nation == own || hold.nation == own)
+                reply.infos.push_back({.proId = id,
+                                       .unionName = hold.holder,
+                                       .nation = hold.nation,
+                                       .byUnionName = war.challenger,
+                                       .byNation = nation,
+                                       .type = hold.nation == own ? defence : attack});
 }
 
 void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHaveMiracle& reply)
@@ -125,17 +131,24 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
     {
         if (own.empty() || site.type != kMiracle) continue;
         if (hold.holder == own)
-            reply.cityIds.push_back(site.ID32()), ++reply.totalMir, reply.fangTotalMir += hold.attacker != 0;
-        if (hold.challenger == own) reply.warCityId = site.ID32(), reply.time = hold.time;
+            reply.cityIds.push_back(site.ID32()), ++reply.totalMir, reply.fangTotalMir += !WarsFor(hold).empty();
+        for (const auto& [nation, war] : WarsFor(hold))
+            if (war.challenger == own) reply.warCityId = site.ID32(), reply.time = war.time;
     }
 }
 
 /// What its members have taken stays their nation's, and the week's prize for it theirs.
 void ForgetUnion(Realm& realm, const Dissolved& end)
 {
+    const auto forget = [&](std::string& name)
+    {
+        if (name == end.name) name.clear();
+    };
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
-        for (std::string* name : {&hold.holder, &hold.challenger})
-            if (*name == end.name) name->clear();
+    {
+        forget(hold.holder), forget(hold.challenger);
+        for (auto& [nation, war] : hold.wars) forget(war.challenger);
+    }
 }
 
 const Rules kRules = {AddMiracle,
@@ -172,7 +185,7 @@ void FreeStrongholds(Realm& realm)
         if (!site || site->type == kPostHouse) continue;
         std::set<Player*> guards;
         if (hold.storm.empty()) // else they go home once they have fought
-            EachFighter(realm, *site, true, [&](Player& lord, ZModel::HeroData& hero)
+            EachFighter(realm, *site, true, 0, [&](Player& lord, ZModel::HeroData& hero)
                         { guards.insert(&lord), EndGuard(lord, *site, hero); });
         for (Player* lord : guards) TellOfNewWeek(*lord, *site);
         hold.nation = 0, hold.holder.clear(), hold.storm.clear();

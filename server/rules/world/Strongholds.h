@@ -6,18 +6,24 @@
 /// What is kept of the miracles, their towers and the post houses, by their row in the table of towns.
 namespace Server
 {
+/// A nation's, for one of them. Each has its own, so nobody changes another nation's.
+struct War
+{
+    int64_t time = 0;       // of the assault
+    int64_t announced = 0;  // when it was to be as it was declared; until then all of the nation may set out
+    std::string challenger; // the union that has begun it
+    int64_t declarer = 0;   // the lord who has called for it, until anybody has come
+    MEMBERS(time, announced, challenger, declarer)
+};
 struct Stronghold
 {
-    int32_t nation = 0, attacker = 0;
+    int32_t nation = 0, attacker = 0;       // who fights for it now
     std::string holder, challenger;         // unions; for a post house who opened it
-    int64_t time = 0;                       // of the assault; until which a post house is open
-    int64_t declarer = 0;                   // the lord who has called for it
+    int64_t time = 0;                       // until which a post house is open
+    std::map<int32_t, War> wars;            // by nation
     std::map<int64_t, std::string> sentFor; // for which union each hero has set out
-    std::vector<int32_t> turns;             // nations whose heroes wait there for theirs
-    std::map<int32_t, int64_t> calls;       // by nation that has declared war: until when all of it may set out
     std::vector<Sent> storm;                // who was there as the fight began
-    std::vector<int64_t> armies;            // the lords who have come to this assault with one
-    MEMBERS(nation, attacker, holder, challenger, time, declarer, sentFor, turns, calls, storm, armies)
+    MEMBERS(nation, attacker, holder, challenger, time, wars, sentFor, storm)
 };
 struct Strongholds
 {

@@ -64,7 +64,7 @@ class MiraclePanel final : public HotfixComponent
         const bool isOwn = temp.nation == Me().nationId;
         F_BtnType.Offer({
             {"分享", [this] { Share(); }},
-            {"宣战", [this] { DeclareWar(); }, !isOwn && temp.dNation == 0 && Site().type == kMiracle},
+            {"宣战", [this] { DeclareWar(); }, !isOwn && temp.dNation != Me().nationId && Site().type == kMiracle},
             {isOwn ? "驻扎部队" : "攻击部队",
              [=, this] { Open("UIPanel/QPH/MiracleMassPanel", {int32_t{isOwn}, proId}); }},
         });
