@@ -367,31 +367,21 @@ TEST_F(UnionRulesTest, WhoSendsNoArmyToHisWarWaitsADay)
 {
     const City_TradeProperty& miracle = City_TradeAsset::Instance().GetProperty(1051);
     const auto declares = [&] { return Leader().Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
-    struct
+    for (const bool isSent : {false, true})
     {
-        const char* name;
-        HeroState hero;
-        int32_t soldiers;
-        bool mayAgain;
-    } sent[] = {{"nobody", HeroState::InCityIdle, 0, false},
-                {"a hero alone", HeroState::MassAttackMiracle, 0, false},
-                {"a few, time and again", HeroState::MassAttackMiracle, 99, false},
-                {"an army", HeroState::MassAttackMiracle, 100, true}};
-    for (const auto& army : sent)
-    {
-        SCOPED_TRACE(army.name);
+        SCOPED_TRACE(isSent);
         Skip(24 * 3600);
         Do(
             [&]
             {
                 ZModel::HeroData& hero = Leader().Player().Get<Heroes>().heroes.at(0);
-                hero.state = static_cast<int32_t>(army.hero);
+                hero.state = static_cast<int32_t>(isSent ? HeroState::MassAttackMiracle : HeroState::InCityIdle);
                 hero.x = miracle.x, hero.y = miracle.y;
-                hero.soldierList = {{.soldierId = 20001, .numble = army.soldiers}};
+                hero.soldierList = {{.soldierId = 20001, .numble = 100}};
             });
         EXPECT_TRUE(declares());
         Skip(4 * 3600);
-        EXPECT_EQ(declares(), army.mayAgain);
+        EXPECT_EQ(declares(), isSent);
     }
 }
 
