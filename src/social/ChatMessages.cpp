@@ -31,6 +31,7 @@
 #include "records/online/CityManage.h"
 #include "records/online/OpenDeal.h"
 #include "records/saves/Gifts.h"
+#include "save/archives/CloudStore.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
@@ -73,11 +74,13 @@ void OnGiftSent(const F2C_SendFriendsResources& gift)
 bool OnGiftReceived(const C2F_FriendsResources& gift)
 {
     static Record<GiftsInBag> known;
-    const bool isKnown = gift.itemid != GoldItem && gift.actorId != 0 && gift.actorId <= known->last;
+    // Another world's clock may be ahead.
+    int64_t& last = known->byWorld.try_emplace(FolderStore::world, known->last).first->second;
+    const bool isKnown = gift.itemid != GoldItem && gift.actorId != 0 && gift.actorId <= last;
     if (isKnown || !itemAsset::Instance().Find(gift.itemid)) return false;
     Gifts::Untold().push_back(gift);
     if (gift.itemid == GoldItem) return true;
-    known->last = gift.actorId;
+    last = gift.actorId;
     known.AddSaves();
     RoleManager::Instance().SetResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));
     return true;

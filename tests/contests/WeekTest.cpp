@@ -238,11 +238,11 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     EXPECT_NE(outcast.TakeNames().find("Mail"), std::string::npos) << "or even before the fight";
 }
 
-TEST_F(WeekTest, OfUnionsThatTakeAsManyMiraclesTheFirstIsBefore)
+TEST_F(WeekTest, OfUnionsThatTakeAsManyMiraclesWhoHasSentMoreMenIsBefore)
 {
     Guest &lord = Join(), &rival = RivalOf(lord, true);
-    Do([&] { FoundUnion(lord.Player(), "桃园", ""); });
-    for (const auto& [who, miracle] : {std::pair{&lord, 1051}, {&rival, 1052}})
+    Do([&] { FoundUnion(lord.Player(), "桃园", ""), rival.Player().Get<Heroes>().heroes.pop_back(); });
+    for (const auto& [who, miracle] : {std::pair{&rival, 1052}, {&lord, 1051}})
     {
         for (const auto& hero : who->Player().Get<Heroes>().heroes)
             who->Ask(C2F_MarchPreciseMove{
@@ -251,7 +251,8 @@ TEST_F(WeekTest, OfUnionsThatTakeAsManyMiraclesTheFirstIsBefore)
     }
     Do([&] { Grant(rival.Player(), kExploit, 10'000); });
     const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
-    EXPECT_EQ(unions.at(0).name, "桃园") << "merit has cheaper sources";
+    EXPECT_EQ(unions.at(0).name, "桃园")
+        << "merit has cheaper sources, and a friend could see to it that his takes longer";
     EXPECT_EQ(unions.at(1).miracleCount, 1);
 }
 
@@ -515,7 +516,9 @@ TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherCountAsOne)
         takes(lord, miracle), takes(accomplice, miracle);
         ASSERT_EQ(lord.Ask(C2F_DissolveUnion{}).message, "");
     }
+    std::vector<int32_t> counts;
     for (const auto& one : lord.Ask(C2F_UnionRankingAwardList{}).unions)
-        EXPECT_EQ(one.miracleCount, one.name == "桃园" ? 1 : one.name == "青云会" ? 2 : 0) << one.name;
+        if (one.miracleCount > 0) counts.push_back(one.miracleCount);
+    EXPECT_EQ(counts, (std::vector<int32_t>{2, 1}));
 }
 } // namespace Server

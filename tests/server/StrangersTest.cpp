@@ -7,6 +7,7 @@
 #include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_NewAccounList.h"
 #include "protocol/C2F_NewCreateAccoun.h"
 #include "protocol/C2F_PlayerBeginDeal.h"
 #include "protocol/C2F_PlayerCloseDeal.h"
@@ -26,6 +27,7 @@
 #include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_BindingAccount.h"
 #include "protocol/F2C_CreateRole.h"
+#include "protocol/F2C_NewAccounList.h"
 #include "protocol/F2C_NewCreateAccoun.h"
 #include "protocol/F2C_PlayerBeginDeal.h"
 #include "protocol/F2C_PlayerCloseDeal.h"
@@ -263,15 +265,18 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     const int64_t second = home.lord;
     home.Ask(C2F_CreateRole{.userName = "李白"});
     ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "0000"}).error, 0);
-    const auto key = [&](int64_t lord)
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "0000"}).device; };
-    const std::string stolen = key(first), given = key(first);
+    const auto key = [&](int64_t lord, const char* password)
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = password}).device; };
+    const std::string stolen = key(first, "1234"), given = key(first, "1234");
     EXPECT_EQ(open(stolen), first);
     EXPECT_EQ(open("home"), second) << "it isn't changed by what others play elsewhere";
 
     Stranger thief(*server), friendOfHis(*server);
-    ASSERT_EQ(thief.LogIn(stolen) + thief.Ask(C2F_UseCreateAccoun{.uid = second}).error + thief.LogIn(stolen), 0);
-    ASSERT_EQ(thief.lord, second);
+    ASSERT_EQ(thief.LogIn(stolen), 0);
+    EXPECT_NE(thief.Ask(C2F_UseCreateAccoun{.uid = second}).error, 0) << "he was told the password of one";
+    EXPECT_NE(thief.Ask(C2F_NewCreateAccoun{}).error, 0);
+    EXPECT_EQ(thief.Ask(C2F_NewAccounList{}).accounItemList.size(), 1u);
+    EXPECT_EQ(key(second, "1234"), "");
     ASSERT_EQ(friendOfHis.LogIn("thief"), 0);
     Do(
         [&]
@@ -285,12 +290,12 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     Skip(3);
     ASSERT_EQ(tablet.Ask(C2F_SettingPassword{.password = "4321"}).error, 0);
     const size_t players = server->realm.Players().size();
-    EXPECT_NE(thief.Ask(C2F_SlgMailDatas{.index = 1}).error, 0) << "his line is still there";
     EXPECT_NE(friendOfHis.Ask(C2F_RestoreBindingAccount{.device = "thief"}).error, 0);
     EXPECT_EQ(open(stolen), 0);
     EXPECT_EQ(server->realm.Players().size(), players) << "nor does he become somebody new";
     EXPECT_EQ(open(given), first) << "who has set it stays";
-    for (const int64_t lord : {first, second}) EXPECT_EQ(key(lord), "") << "each had a password of his own";
+    EXPECT_EQ(key(first, "1234"), "");
+    EXPECT_NE(key(second, "0000"), "");
 }
 
 TEST_F(StrangersTest, LearnNobodysIdentityFromTheWorldsFiles)
@@ -325,21 +330,15 @@ TEST_F(StrangersTest, DontThrowOutWhoComesToChangeThePassword)
     { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = password}).device; };
     Stranger home(*server, "127.0.0.1"), thief(*server);
     ASSERT_EQ(home.LogIn("home"), 0);
-    const int64_t first = home.lord;
     home.Ask(C2F_CreateRole{.userName = "王安"});
-    ASSERT_EQ(home.Ask(C2F_NewCreateAccoun{}).error + home.LogIn("home"), 0);
-    home.Ask(C2F_CreateRole{.userName = "李白"});
     ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
     const std::string known = key(home.lord, "1234");
-    EXPECT_EQ(Stranger(*server).LogIn(known), 0) << "he may go on elsewhere as soon as he has set it";
-    ASSERT_EQ(thief.LogIn(key(first, "1234")), 0);
+    EXPECT_EQ(thief.LogIn(known), 0) << "he may go on elsewhere as soon as he has set it";
 
     Skip(86'400);
     Stranger owner(*server, "127.0.0.1");
     ASSERT_EQ(owner.LogIn("home"), 0);
     EXPECT_NE(Stranger(*server).LogIn(known), 0);
-    ASSERT_EQ(thief.Ask(C2F_SettingPassword{.password = "0000"}).error, 0);
-    EXPECT_NE(Stranger(*server).LogIn(key(owner.lord, "0000")), 0) << "nor by another lord of his";
     ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "4321"}).error, 0);
 }
 

@@ -38,6 +38,7 @@
 #include "protocol/G2C_ChatData.h"
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
+#include "save/archives/CloudStore.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/Research.h"
@@ -186,10 +187,19 @@ TEST_F(MainScreenTest, PurchasesAndGiftsArriveOnlyWhenTheirRowsAreKnown)
     EXPECT_EQ(gold, 10);
     first.item_id = 10022;
 
-    driver.Server().Push(C2F_FriendsResources{.itemid = 10022, .uid = 77});
-    driver.Step(0.5f);
-    EXPECT_EQ(Stock(10022), wood + 510);
+    const auto isGiven = [&](int64_t number)
+    {
+        const int32_t before = Stock(10022);
+        driver.Server().Push(C2F_FriendsResources{.itemid = 10022, .uid = 77, .actorId = number});
+        driver.Step(0.5f);
+        return Stock(10022) == before + 500;
+    };
+    EXPECT_TRUE(isGiven(9000));
     EXPECT_TRUE(IsShown("SecondTimeConfirmPanel"));
+    EXPECT_FALSE(isGiven(9000)) << "the next login tells of it again";
+    ++FolderStore::world;
+    EXPECT_TRUE(isGiven(8000)) << "the other world's clock was ahead";
+    --FolderStore::world;
 }
 
 TEST_F(MainScreenTest, ChatFliesAcrossUnlessItsSenderIsMutedOrTheTickerIsOff)

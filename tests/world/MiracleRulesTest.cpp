@@ -171,7 +171,7 @@ TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
         {
             for (Player* each : {&lord, &early}) Enrich(*each, 45), FoundUnion(*each, each->profile->userName, "");
             for (auto& hero : lord.Get<Heroes>().heroes) hero.soldierList = {{20001, 1000, 1}};
-            for (auto& hero : early.Get<Heroes>().heroes) hero.soldierList = {{20001, 100, 1}};
+            for (auto& hero : early.Get<Heroes>().heroes) hero.soldierList = {{20001, 200, 1}};
         });
     const auto send = [&](const char* name, size_t hero)
     {

@@ -112,14 +112,11 @@ void Use(Player& account)
         other->Get<Account>().isUsed = other == &account;
 }
 
-/// Where he sits: on the accounts' own device, or on another one, which changes nothing there.
-void ChangeTo(Player& player, Player& account)
+/// A password opens one lord, and only his own device the others: he may have lent him to somebody.
+bool IsAtHome(const Player& player)
 {
-    Account& own = player.Get<Account>();
-    if (std::erase(own.keys, own.openedBy) > 0)
-        account.Get<Account>().keys.push_back(own.openedBy);
-    else
-        Use(account);
+    const Account& own = player.Get<Account>();
+    return own.openedBy == own.device;
 }
 
 /// Each begins with more coupons than it costs.
@@ -284,29 +281,29 @@ void Heartbeat(Visit& visit, const C2R_Heartbeat&, R2C_Heartbeat& reply)
 void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& reply)
 {
     for (const Player* account : AccountsOf(player.realm, player.Get<Account>().device))
-        reply.accounItemList.push_back({.uid = account->id,
-                                        .userName = account->profile->userName,
-                                        .lv = account->profile->lv,
-                                        .camp = account->profile->nationId,
-                                        .era = account->profile->eraId});
+        if (account == &player || IsAtHome(player))
+            reply.accounItemList.push_back({.uid = account->id,
+                                            .userName = account->profile->userName,
+                                            .lv = account->profile->lv,
+                                            .camp = account->profile->nationId,
+                                            .era = account->profile->eraId});
 }
 
 void AddAccount(Player& player, const C2F_NewCreateAccoun&, F2C_NewCreateAccoun&)
 {
-    const Account& own = player.Get<Account>();
-    RequireRoom(player.realm, own.device);
+    Require(IsAtHome(player), "只能在他自己的设备上新建账号。");
+    const std::string device = player.Get<Account>().device;
+    RequireRoom(player.realm, device);
     Charge(player, kCoupon, 30);
-    Player& added = AddTo(player.realm, own.device);
-    added.Get<Account>().password = own.password;
-    ChangeTo(player, added);
+    Use(AddTo(player.realm, device));
 }
 
 void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreateAccoun&)
 {
     Player* account = player.realm.Find(request.uid);
-    if (!account || account->Get<Account>().device != player.Get<Account>().device)
+    if (!account || account->Get<Account>().device != player.Get<Account>().device || !IsAtHome(player))
         throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
-    ChangeTo(player, *account);
+    Use(*account);
 }
 
 /// But for the one by which somebody plays.
@@ -321,18 +318,12 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
     Require(!request.password.empty(), "1443");
     Require(request.password.size() >= shortest, "密码至少要四个字符");
     Account& own = player.Get<Account>();
-    const std::string password = Password::Seal(player, request.password);
-    // Who has known one of the device's accounts may play any of them, and bind it to a device of his. So all have one.
-    for (Player* account : AccountsOf(player.realm, own.device))
-    {
-        Account& each = account->Get<Account>();
-        each.password = password;
-        if (own.openedBy == own.device) each.sealedAt = Now();
-        EndKeys(each, own.openedBy);
-        if (each.boundTo != own.device && each.boundTo != DigestOf(request.deviceId)) each.boundTo.clear();
-        std::erase_if(player.realm.Scratch<TriedPasswords>().wrong,
-                      [&](const auto& tried) { return std::get<0>(tried.first) == account->id; });
-    }
+    own.password = Password::Seal(player, request.password);
+    if (IsAtHome(player)) own.sealedAt = Now();
+    EndKeys(own, own.openedBy);
+    if (own.boundTo != own.device && own.boundTo != DigestOf(request.deviceId)) own.boundTo.clear();
+    std::erase_if(player.realm.Scratch<TriedPasswords>().wrong,
+                  [&](const auto& tried) { return std::get<0>(tried.first) == player.id; });
 }
 
 /// Who plays by an earlier password may still have a line.
@@ -420,9 +411,6 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
     {
         RequireRoom(player.realm, device);
         RequireSilence(player.realm, account.device);
-        auto others = AccountsOf(player.realm, device);
-        std::erase_if(others, [](const Player* other) { return other->Get<Account>().isPassing; });
-        if (!others.empty()) account.password = others.front()->Get<Account>().password; // else he knows only this one
         account.device = device;
         EndKeys(account, player.Get<Account>().openedBy);
     }

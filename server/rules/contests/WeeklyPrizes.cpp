@@ -103,7 +103,10 @@ std::vector<Place> UnionsOfTheWeek(Realm& realm)
     {
         int32_t percent = 100 * entry.miracleCount;
         for (const auto& [miracle, lack] : ValueIn(war.lacks, entry.name)) percent -= lack;
-        return std::tuple(percent, war.taken.contains(entry.name), -ValueIn(war.since, entry.name));
+        int64_t sent = 0; // not when: a friend could see to it that it takes longer
+        for (const auto& [lord, miracles] : ValueIn(war.feats, entry.name))
+            for (const auto& [miracle, soldiers] : miracles) sent += soldiers;
+        return std::tuple(percent, sent);
     };
     Rank(all, order, &ZModel::UnionRankingData::index);
     std::vector<Place> places = PlacesOf(realm, all);

@@ -157,16 +157,23 @@ void JoinStronghold(Player& player, const Arrived& at)
     }
     const bool isFirst = !AttackersOf(player.realm, site, player.profile->nationId).contains(&player);
     SetState(at.hero, StateAt(site, defends));
-    if (!defends && isFirst) Gather(player, site);
+    const bool isAwaited = StrongholdOf(player.realm, at.target).wars.contains(player.profile->nationId);
+    if (!defends && (isFirst || !isAwaited)) Gather(player, site);
 }
 
 /// Others who are there to attack with him count on him.
 void StayTogether(Player& player, const CalledHome& call)
 {
+    const int32_t own = player.profile->nationId;
     for (const auto& [site, hold] : SitesOf(player.realm))
-        if (HeroState{call.hero.state} == StateAt(site, false) && call.hero.x == site.x && call.hero.y == site.y)
-            Require(AttackersOf(player.realm, site, player.profile->nationId).size() == 1,
-                    "大家在等着一起进攻，打完才能回城。");
+    {
+        const auto war = hold.wars.find(own);
+        const bool isSoon = war != hold.wars.end() && war->second.time <= Now() + secondsToGather;
+        const bool isThere =
+            HeroState{call.hero.state} == StateAt(site, false) && call.hero.x == site.x && call.hero.y == site.y;
+        if (isThere && (isSoon || hold.attacker == own))
+            Require(AttackersOf(player.realm, site, own).size() == 1, "大家在等着一起进攻，打完才能回城。");
+    }
 }
 
 void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_DeclareWarMiracle&)

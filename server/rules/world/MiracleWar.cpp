@@ -30,7 +30,7 @@ void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers
         if (lack > 90) continue; // he has only come along
         auto& takers = war.takers[miracle];
         if (std::ranges::count(takers, own) == 0)
-            takers.push_back(own), ++war.taken[own], war.since[own] = Now(), war.lacks[own][miracle] = lack;
+            takers.push_back(own), ++war.taken[own], war.lacks[own][miracle] = lack;
         int32_t& least = war.lacks[own][miracle];
         least = std::min(least, lack);
         // What else happens there counts for nobody: accomplices who fall, or come and go, would raise their friends'

@@ -8,7 +8,6 @@ namespace Server
 struct MiracleWar
 {
     std::map<std::string, int32_t> taken;               // how many each of those that have fought has taken
-    std::map<std::string, int64_t> since;               // when it had taken as many: of equals, the first is before
     std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
     /// By union, lord and miracle: the most men with whom he has taken it.
     std::map<std::string, std::map<int64_t, std::map<int32_t, int32_t>>> feats;
@@ -16,7 +15,7 @@ struct MiracleWar
     std::map<std::string, std::map<int32_t, int32_t>> lacks;
     std::vector<std::string> dissolved; // unions, whose names are kept for who has fought for them
 
-    MEMBERS(taken, since, takers, feats, lacks, dissolved)
+    MEMBERS(taken, takers, feats, lacks, dissolved)
 };
 
 /// A hero with fewer can't fight for one.
