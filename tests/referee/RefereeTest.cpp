@@ -548,7 +548,8 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
             for (Fighter& one : WatchedBy(Join().Player())->fighters) // they have fallen in front of him
                 if (one.army == 1 && men == 150) one.hp = 0;
             const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
-            EXPECT_EQ(Join().Ask(flee).message, men == 150 ? "不能丢下同伴，要一起打到底。" : "");
+            const bool counts = men == 150 || type == WarState::AttackMiracle; // where a tenth has a part in the prize
+            EXPECT_EQ(Join().Ask(flee).message, counts ? "不能丢下同伴，要一起打到底。" : "");
             Skip(300);
         }
 }

@@ -178,7 +178,8 @@ bool Combat::MayFlee(const Fighter& fighter) const
 {
     if (battle.type == WarState::Plunder && fighter.camp == 2) return IsHosts(fighter); // he counts on his helpers
     const auto [own, others] = CompanyOf(fighter);
-    return others == 0 || 4 * others < own; // they go along
+    // A few go along, but before a miracle they have a part in the prize.
+    return others == 0 || (4 * others < own && battle.type != WarState::AttackMiracle);
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const

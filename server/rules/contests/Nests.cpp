@@ -51,7 +51,7 @@ struct NestRoom
     std::vector<Army> members;           // the first leads
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
     std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
-    std::map<int64_t, int64_t> sentOut;  // lords, by the leader, and when
+    std::map<int64_t, int64_t> sentOut;  // lords, and until when they can't come again
     bool isAuto = false, isAtWar = false;
 
     MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, isAuto, isAtWar)
@@ -231,9 +231,8 @@ void CreateRoom(Player& player, const C2F_MestBossCreateRoom& request, F2C_MestB
 
 void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBossRoom&)
 {
-    constexpr int64_t peace = 60; // seconds: a wounded hero who came back at once would put off the fight for ever
     NestRoom& room = RoomOf(player.realm, request.roomId);
-    Require(Now() - ValueIn(room.sentOut, player.id) >= peace, "房主请你离开了，过一分钟再来。");
+    Require(ValueIn(room.sentOut, player.id) <= Now(), "你离开了这个房间，过一会儿再来，或去别的房间。");
     Require(!room.isAtWar, "战斗中");
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
@@ -245,6 +244,7 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
 /// Without a hero's id all of his own leave. The room ends when its leader leaves it.
 void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom&)
 {
+    constexpr int64_t peace = 60; // seconds: a wounded hero who came back at once would put off the fight for ever
     NestRoom& room = RoomOf(player.realm, request.roomId);
     const bool isLeader = Leads(player, room);
     const auto isNamed = [&](const Army& army)
@@ -263,7 +263,7 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
         ZModel::HeroData& hero = Need(FindHero(player.realm, army));
         SetState(hero, HeroState::MassNestBoss);
         if (army.lord == player.id) continue;
-        room.sentOut[army.lord] = Now();
+        room.sentOut[army.lord] = Now() + peace;
         Inform(Need(player.realm.Find(army.lord)), "巢穴",
                Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
     }
@@ -341,6 +341,17 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     Storm(player.realm, room);
 }
 
+void LeaveBehind(Realm& realm, NestRoom& room, const std::vector<Army>& armies)
+{
+    for (const Army& army : armies)
+    {
+        ZModel::HeroData& hero = Need(FindHero(realm, army));
+        SetState(hero, HeroState::MassNestBoss);
+        Inform(Need(realm.Find(army.lord)), "巢穴", Filled("{0}去不了，留在了巢穴外。", {hero.name}));
+        std::erase_if(room.members, [&](const Army& each) { return each.hero == army.hero; });
+    }
+}
+
 /// Its heroes wait at the nest, where their lords can recall them.
 void BreakUp(Realm& realm, const NestRoom& room)
 {
@@ -374,7 +385,16 @@ void EndWar(Realm& realm, const BattleEnded& end)
     for (const auto& [lord, report] : reports)
         Report(Need(realm.Find(lord)), EventState::NestBoss, end.OutcomeFor(1), nest.name, report,
                end.IsWatchedBy(lord));
-    if (end.winner != 1) return BreakUp(realm, *room);
+    if (end.winner != 1)
+    {
+        // Anybody may join one that fights by itself, and stand in the others' way: its leader goes on without them.
+        std::vector<Army> companions = room->members;
+        std::erase_if(companions, [&](const Army& army) { return army.lord == room->members.front().lord; });
+        if (!room->isAuto || companions.empty()) return BreakUp(realm, *room);
+        constexpr int64_t day = 24 * 60 * 60;
+        for (const Army& army : companions) room->sentOut[army.lord] = Now() + day;
+        LeaveBehind(realm, *room, companions);
+    }
     const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
     if (room->isAuto && std::ranges::any_of(room->members, isWorn))
         Inform(Need(realm.Find(room->members.front().lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
@@ -391,13 +411,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     for (const Army& army : room->members)
         if (Objection(realm, *room, army)) late.push_back(army);
     if (FindIn(late, &Army::lord, room->members.front().lord)) return ScheduleIn(realm, 60, due);
-    for (const Army& army : late)
-    {
-        ZModel::HeroData& hero = Need(FindHero(realm, army));
-        SetState(hero, HeroState::MassNestBoss);
-        Inform(Need(realm.Find(army.lord)), "巢穴", Filled("{0}去不了，留在了巢穴外。", {hero.name}));
-        std::erase_if(room->members, [&](const Army& each) { return each.hero == army.hero; });
-    }
+    LeaveBehind(realm, *room, late);
     Storm(realm, *room);
 }
 

@@ -159,8 +159,8 @@ void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_Disc
 {
     ZModel::HeroData& hero = WithinReach(player, request.heroId);
     using enum HeroState;
-    constexpr std::array together{HelpCityDefence,    MassAttackMiracle,       MassAttackMiracleTower,
-                                  MassDefenseMiracle, MassDefenseMiracleTower, NestBossRoom}; // others count on them
+    constexpr std::array together{HelpCityDefence, MassAttackMiracle, MassAttackMiracleTower, MassDefenseMiracle,
+                                  MassDefenseMiracleTower}; // others count on them
     Require(std::ranges::count(together, HeroState{hero.state}) == 0, "1834");
     const int32_t kind = KindAt(hero, request.pos);
     Require(request.num > 0);
