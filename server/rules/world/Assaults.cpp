@@ -48,8 +48,8 @@ int64_t StartFor(int64_t arrival)
 /// Both sides, who have to send heroes in time: again when it comes sooner.
 void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t start)
 {
-    const Stronghold& hold = StrongholdOf(realm, site.ID32());
-    War& war = StrongholdOf(realm, site.ID32()).wars.at(nation);
+    Stronghold& hold = StrongholdOf(realm, site.ID32());
+    War& war = hold.wars.at(nation);
     Schedule(realm, war.time = start, Assault{site.ID32(), nation});
     std::array<std::set<Player*>, 2> sides; // who attacks it and who defends it
     for (const bool defends : {false, true})
@@ -274,6 +274,9 @@ void Storm(Realm& realm, const Assault& due)
     {
         const int32_t nation = std::exchange(hold.attacker, 0);
         hold.wars[nation].challenger = hold.challenger;
+        for (int32_t other = 1; other <= 4; ++other) // who waited for his turn
+            if (const auto lords = AttackersOf(realm, site, other); other != nation && !lords.empty())
+                Gather(**lords.begin(), site);
         return Storm(realm, {due.site, nation});
     }
     if (hold.attacker != 0 || !hold.wars.contains(due.nation)) return; // his turn comes, or his nation has it

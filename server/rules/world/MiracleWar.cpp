@@ -19,7 +19,7 @@ void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers
     MiracleWar& war = realm.Get<MiracleWar>();
     std::map<std::string, std::map<int64_t, int32_t>> sent; // by union and lord
     std::map<std::string, int64_t> all;
-    int64_t most = 0;
+    int64_t most = 1;
     for (const Sent& hero : attackers)
         if (!hero.unionName.empty())
             sent[hero.unionName][hero.lord] += hero.soldiers,
