@@ -210,7 +210,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     const int32_t attacker = std::exchange(hold.attacker, 0);
     const std::string challenger = std::exchange(hold.challenger, "");
-    const std::vector<Sent> storm = std::exchange(hold.storm, {});
+    std::vector<Sent> storm = std::exchange(hold.storm, {});
     std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
     Player* waiting = nullptr;              // one of the attackers, for the next assault
     const bool isFreed = storm.empty();     // a new week has begun meanwhile: all go home
@@ -237,11 +237,10 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         }
     if (isTaken && !isFreed)
     {
-        std::vector<Sent> takers = storm;
-        std::erase_if(takers, [&](const Sent& hero) { return fled.contains(hero.hero); });
-        hold.nation = attacker, hold.holder = TakerOf(takers, challenger), hold.wars.erase(attacker);
+        std::erase_if(storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
+        hold.nation = attacker, hold.holder = TakerOf(storm, challenger), hold.wars.erase(attacker);
         // Also from a fellow of another nation: the prize goes by the men whom each has sent.
-        if (site.type == kMiracle) NoteFight(realm, site.ID32(), takers);
+        if (site.type == kMiracle) NoteFight(realm, site.ID32(), storm);
         if (!realm.Get<Unions>().all.contains(hold.holder)) hold.holder.clear(); // dissolved since
     }
     if (waiting) Gather(*waiting, site);
