@@ -44,6 +44,8 @@
 #include "server/rules/social/Mail.h"
 #include "tests/server/ServerFixture.h"
 
+#include <nlohmann/json.hpp>
+
 namespace Server
 {
 namespace
@@ -296,6 +298,29 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     EXPECT_EQ(open(given), first) << "who has set it stays";
     EXPECT_EQ(key(first, "1234"), "");
     EXPECT_NE(key(second, "0000"), "");
+}
+
+TEST_F(StrangersTest, OpenNoOtherLordByAPasswordThatAnEarlierVersionGaveToAll)
+{
+    const auto key = [&](int64_t lord)
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "1234"}).device; };
+    Stranger home(*server, "127.0.0.1");
+    ASSERT_EQ(home.LogIn("home"), 0);
+    const int64_t lent = home.lord;
+    home.Ask(C2F_CreateRole{.userName = "王安"});
+    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    ASSERT_EQ(home.Ask(C2F_NewCreateAccoun{}).error + home.LogIn("home"), 0);
+    const int64_t own = home.lord;
+    home.Ask(C2F_CreateRole{.userName = "李白"});
+    ASSERT_EQ(Stranger(*server).LogIn(key(lent)), 0);
+    Stop();
+    const auto file = [this](int64_t lord) { return folder / fmt::format("players/{}/Account.json", lord); };
+    auto record = nlohmann::json::parse(Files::Read(file(own)).value());
+    record["password"] = nlohmann::json::parse(Files::Read(file(lent)).value())["password"];
+    Files::Write(file(own), record.dump());
+    Start();
+    EXPECT_EQ(key(own), "");
+    EXPECT_NE(key(lent), "") << "or whoever only plays him elsewhere is shut out";
 }
 
 TEST_F(StrangersTest, LearnNobodysIdentityFromTheWorldsFiles)

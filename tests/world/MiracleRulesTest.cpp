@@ -181,23 +181,14 @@ TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
         Skip(10);
         return Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time;
     };
-    const auto attackOf = [&](int64_t arrival)
-    {
-        Skip(arrival - Now());
-        send("王安", 0), Skip(580);
-        return send("李平", 0);
-    };
-    const int64_t midnight = EndOfWeek(Now());
-    EXPECT_NEAR(attackOf(midnight - 7200), 590, 1) << "others came ten minutes before them";
+    send("王安", 0), Skip(580);
+    EXPECT_NEAR(send("李平", 0), 590, 1) << "others came ten minutes before them";
     EXPECT_NEAR(send("李平", 1), 580, 1);
     EXPECT_NEAR(send("王安", 1), 570, 1) << "nobody can put it off time and again";
     EXPECT_NEAR(send("王安", 2), 560, 1);
     Skip(560);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 6u);
-
-    Restart(), Skip(4 * 3600);
-    EXPECT_NEAR(attackOf(midnight + 7 * 86400 - 1810), 10, 1) << "the week's prize would be lost";
 }
 
 TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCountAndALostOneCostsAFifth)
@@ -347,8 +338,33 @@ TEST_F(MiracleRulesTest, WhoComesByHalfPastElevenOnSundayFightsInThatWeekWhoever
     Skip(midnight - 300 - Now());
     EXPECT_EQ(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "李平");
     EXPECT_EQ(Attacks("张飞", 1052), "");
-    Skip(1);
-    EXPECT_NEAR(Join("张飞").Ask(C2F_MiracleInfo{.cityId = 1052}).time, 899, 1);
+    Skip(302);
+    EXPECT_NEAR(Join("张飞").Ask(C2F_MiracleInfo{.cityId = 1052}).time, 599, 1) << "at midnight he would go home";
+}
+
+TEST_F(MiracleRulesTest, NationsFightInTheOrderInWhichTheirTimeCame)
+{
+    int32_t nation = 0;
+    for (const char* name : {"王安", "李平", "张飞"})
+    {
+        Do(
+            [&, &lord = Join(name).Player()]
+            {
+                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = std::array{1, 3, 2}[nation++];
+                lord.Get<Heroes>().heroes[0].soldierList = {{20001, 101, 1}};
+            });
+        EXPECT_EQ(Attacks(name), "");
+        Skip(5);
+    }
+    Skip(590);
+    std::vector<int64_t> fought;
+    for (int second = 0; second < 700; ++second, Skip(1))
+        if (const auto& running = RunningBattles(server->realm); !running.empty())
+            if (const int64_t lord = running[0].armies.back().lord; fought.empty() || fought.back() != lord)
+                fought.push_back(lord);
+    std::vector<int64_t> came;
+    for (const char* name : {"王安", "李平", "张飞"}) came.push_back(Join(name).Player().id);
+    EXPECT_EQ(fought, came);
 }
 
 TEST_F(MiracleRulesTest, AHeroWithFewerThanAHundredMenDoesntFight)

@@ -24,6 +24,7 @@
 #include "server/LocalServer.h"
 #include "server/Rules.h"
 #include "server/rules/accounts/Password.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/shops/Points.h"
 
 // Devices, their accounts, and the way to the gate.
@@ -194,6 +195,23 @@ void FindDevices(Realm& realm, const Opened&)
                                                  [](const Player* other) { return other->Get<Account>().isUsed; });
         player->Get<Account>() = {.device = device, .isUsed = isUsed};
     }
+}
+
+/// An earlier version gave all lords of a device the password that was set for one of them. Now it opens only those who
+/// are played by it.
+void PartPasswords(Realm& realm, const Opened&)
+{
+    std::map<std::string, std::vector<Player*>> lords; // by what is kept of it, which is never the same by chance
+    for (Player* player : realm.Players())
+        Guarded("accounts", [&] { lords[std::as_const(*player).Get<Account>().password].push_back(player); });
+    lords.erase("");
+    for (const auto& [kept, sharing] : lords)
+        for (Player* lord : sharing)
+        {
+            if (sharing.size() < 2 || std::as_const(*lord).Get<Account>().openedBy.starts_with(keyMark)) continue;
+            lord->Get<Account>().password.clear(), lord->Get<Account>().keys.clear();
+            Inform(*lord, "设置密码", "密码现在只打开一位城主。请为他重新设置。");
+        }
 }
 
 void StayAsLord(Player& player, const Rename& rename)
@@ -419,8 +437,8 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 
 void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { RaiseApart(player, GameBegun{}); }
 
-const Rules kRules = {Bind,       RestoreBound,  Login,        LoginGate,      Heartbeat,  ListAccounts,
-                      AddAccount, UseAccount,    SetPassword,  LoginById,      BeginGame,  StayAsLord,
-                      ShutOut,    AwaitNewcomer, LeaveNothing, AwaitNewcomers, FindDevices};
+const Rules kRules = {Bind,       RestoreBound,  Login,        LoginGate,      Heartbeat,   ListAccounts,
+                      AddAccount, UseAccount,    SetPassword,  LoginById,      BeginGame,   StayAsLord,
+                      ShutOut,    AwaitNewcomer, LeaveNothing, AwaitNewcomers, FindDevices, PartPasswords};
 } // namespace
 } // namespace Server

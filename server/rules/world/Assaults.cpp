@@ -38,13 +38,6 @@ bool IsToDefend(MarchType type)
 
 constexpr int64_t secondsToGather = 600;
 
-/// Of who arrives then. In a week's last half hour others may fight there until it is over, so he begins with the next.
-int64_t StartFor(int64_t arrival)
-{
-    const int64_t monday = EndOfWeek(arrival);
-    return (arrival <= monday - 3 * secondsToGather ? arrival : monday) + secondsToGather;
-}
-
 /// Both sides, who have to send heroes in time: again when it comes sooner.
 void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t start)
 {
@@ -72,10 +65,7 @@ void Gather(Player& player, const City_TradeProperty& site)
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
-    int64_t start = StartFor(Now());
-    const int64_t last = EndOfWeek(Now()) - 2 * secondsToGather; // that counts for this week's prize
-    if (war.time != 0 && war.time <= last) start = std::min(start, last);
-    if (start > Now()) Plan(player.realm, site, own, start);
+    Plan(player.realm, site, own, Now() + secondsToGather);
 }
 
 /// It has attacked, or nobody has come. What was announced still holds: others may be on their way.
@@ -156,6 +146,8 @@ void JoinStronghold(Player& player, const Arrived& at)
         return SendHome(player, at.hero);
     }
     const bool isFirst = !AttackersOf(player.realm, site, player.profile->nationId).contains(&player);
+    if (defends && !IsToDefend(at.type))
+        Inform(player, "行军", Filled("{0}已经归本国了，{1}留下协防。", {Translated(site.name), at.hero.name}));
     SetState(at.hero, StateAt(site, defends));
     const bool isAwaited = StrongholdOf(player.realm, at.target).wars.contains(player.profile->nationId);
     if (!defends && (isFirst || !isAwaited)) Gather(player, site);
@@ -187,7 +179,8 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     Require(ValueIn(player.Get<IdleWars>().until, request.cityId) <= Now(),
             "你上次宣战后几乎没有出兵，一天后才能再向它宣战。");
     Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would declare all wars in turn
-    const int64_t start = StartFor(Now() + SecondsToWalk(HomeOf(player), {site.x, site.y}));
+    const int64_t march = SecondsToWalk(HomeOf(player), {site.x, site.y});
+    const int64_t start = ArrivalFor(MarchType::MassAttackMiracle, Now() + march) + secondsToGather;
     StrongholdOf(player.realm, request.cityId).wars[own] = {
         .announced = start, .challenger = player.profile->unionName, .declarer = player.id};
     Plan(player.realm, site, own, start);
@@ -201,6 +194,14 @@ void ServeUnion(Player& player, const JoinedUnion&)
         for (const ZModel::HeroData& hero : std::as_const(player).Get<Heroes>().heroes)
             if (const auto sent = hold.sentFor.find(hero.id); sent != hold.sentFor.end() && sent->second.empty())
                 sent->second = player.profile->unionName;
+}
+
+/// To the nation whose time came first while others fought.
+void PassOn(Realm& realm, const City_TradeProperty& site)
+{
+    const auto& wars = StrongholdOf(realm, site.ID32()).wars;
+    const auto next = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second.time; });
+    if (next != wars.end() && next->second.time <= Now()) Schedule(realm, Now(), Assault{site.ID32(), next->first});
 }
 
 /// The winners stay as its guard.
@@ -244,8 +245,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         if (!realm.Get<Unions>().all.contains(hold.holder)) hold.holder.clear(); // dissolved since
     }
     if (waiting) Gather(*waiting, site);
-    for (const auto& [nation, war] : hold.wars) // whose time came meanwhile; the first is next
-        if (war.time <= Now()) Schedule(realm, war.time, Assault{site.ID32(), nation});
+    PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }
 
@@ -255,6 +255,7 @@ void CallOff(Realm& realm, const City_TradeProperty& site, int32_t nation)
     constexpr int64_t day = 24 * 60 * 60;
     const War war = StrongholdOf(realm, site.ID32()).wars.at(nation);
     EndWar(realm, site.ID32(), nation);
+    PassOn(realm, site);
     if (war.announced > Now()) return; // others had only brought it forward
     if (Player* declarer = realm.Find(war.declarer))
     {
@@ -314,6 +315,13 @@ void EndStorm(Realm& realm, const BattleEnded& end)
 
 const Rules kRules = {CheckStronghold, JoinStronghold, StayTogether, DeclareWar, ServeUnion, Storm, EndStorm};
 } // namespace
+
+int64_t ArrivalFor(MarchType type, int64_t time)
+{
+    const int64_t monday = EndOfWeek(time);
+    const bool isLate = IsToStronghold(type) && !IsToDefend(type) && time > monday - 3 * secondsToGather;
+    return isLate ? monday + 1 : time;
+}
 
 const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64_t hero)
 {

@@ -27,6 +27,10 @@ void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, int
     EachHero(realm, isThere, visit);
 }
 
+/// Of who would be there then to take one. In a week's last half hour others may still fight there, and at its end all
+/// go home, so he comes as the next begins.
+int64_t ArrivalFor(MarchType type, int64_t time);
+
 /// The one for which he has set out: else its leader could send his lord away just before the fight, or dissolve it,
 /// and keep his share.
 const std::string& UnionServed(const Stronghold& hold, const Player& lord, int64_t hero);

@@ -25,6 +25,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/social/Mail.h"
+#include "server/rules/world/Assaults.h"
 #include "server/rules/world/Map.h"
 #include "server/rules/world/Mercy.h"
 #include "world/HeroOrders.h"
@@ -106,7 +107,8 @@ void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInsta
     ForgetInterrupted(player, hero.id);
     march.walk.from = {hero.x, hero.y};
     march.walk.start = Now();
-    march.walk.end = Now() + (isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to));
+    const int64_t seconds = isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to);
+    march.walk.end = ArrivalFor(MarchType{march.type}, Now() + seconds);
     hero.endTime = march.walk.end;
     SetState(hero, HeroState::Moveing);
     player.Get<Marches>().running.push_back(march);
