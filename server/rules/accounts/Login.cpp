@@ -24,8 +24,8 @@
 #include "server/LocalServer.h"
 #include "server/Rules.h"
 #include "server/rules/accounts/Password.h"
-#include "server/rules/social/Mail.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
 
 // Devices, their accounts, and the way to the gate.
 
@@ -309,7 +309,7 @@ void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& r
 
 void AddAccount(Player& player, const C2F_NewCreateAccoun&, F2C_NewCreateAccoun&)
 {
-    Require(IsAtHome(player), "只能在他自己的设备上新建账号。");
+    Require(IsAtHome(player), "只能在这位城主自己的设备上新建账号。");
     const std::string device = player.Get<Account>().device;
     RequireRoom(player.realm, device);
     Charge(player, kCoupon, 30);

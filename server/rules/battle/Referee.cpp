@@ -328,6 +328,7 @@ void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 /// hold a miracle or a city for ever. Whose city it is defends it before all helpers.
 void LeaveOutTheSmallest(Realm& realm, Battle& battle)
 {
+    constexpr size_t mostInACamp = 30;
     const int64_t host = battle.type == WarState::Plunder ? battle.subject : 0;
     const auto size = [&](const Army& army)
     {

@@ -48,8 +48,6 @@ struct Battle
             barracks, leaders)
 };
 
-inline constexpr size_t mostInACamp = 30; ///< heroes for whom the field has room
-
 /// What an army has done.
 struct Tally
 {

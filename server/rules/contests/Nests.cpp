@@ -232,7 +232,7 @@ void CreateRoom(Player& player, const C2F_MestBossCreateRoom& request, F2C_MestB
 void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBossRoom&)
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
-    Require(ValueIn(room.sentOut, player.id) <= Now(), "你离开了这个房间，过一会儿再来，或去别的房间。");
+    Require(ValueIn(room.sentOut, player.id) <= Now(), "你暂时不能再进这个房间，去别的房间吧。");
     Require(!room.isAtWar, "战斗中");
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),

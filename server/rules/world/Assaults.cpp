@@ -38,7 +38,7 @@ bool IsToDefend(MarchType type)
 
 constexpr int64_t secondsToGather = 600;
 
-/// Both sides, who have to send heroes in time: again when it comes sooner.
+/// Both sides hear of it, who have to send heroes in time: also when it is put off or brought forward.
 void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t start)
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
@@ -177,7 +177,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     Require(!hold.wars.contains(own), "已经有人向这座奇迹宣战了。");
     if (const char* objection = Objection(player, site, hold)) Refuse(objection);
     Require(ValueIn(player.Get<IdleWars>().until, request.cityId) <= Now(),
-            "你上次宣战后几乎没有出兵，一天后才能再向它宣战。");
+            "你上次宣战后没有军队赶到，一天后才能再向它宣战。");
     Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would declare all wars in turn
     const int64_t march = SecondsToWalk(HomeOf(player), {site.x, site.y});
     const int64_t start = ArrivalFor(MarchType::MassAttackMiracle, Now() + march) + secondsToGather;
