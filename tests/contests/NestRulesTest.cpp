@@ -197,20 +197,15 @@ TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
 }
 
-TEST_F(NestRulesTest, ARoomThatFightsByItselfGoesOnWithoutThoseWithWhomItHasLost)
+TEST_F(NestRulesTest, ARoomThatFightsByItselfGoesOnWithoutThoseWithWhomTheTimeWasUp)
 {
-    for (const char* name : {"王安", "李平"})
-    {
-        GoToNest(name);
-        Do([&] { Join(name).Player().Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
-    }
-    const int64_t room = OpenNestsRoom();
+    const int64_t room = MeetAtNest();
     Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    const auto members = [&] { return Join().Ask(C2F_MestBossRooms{.x = 51}).items.at(0).count; };
-    ASSERT_EQ(members(), 2);
-    Skip(61), Skip(300);
-    EXPECT_EQ(members(), 1);
+    Skip(61);
+    const Battle fight = RunningBattles(server->realm).at(0);
+    Do([&] { RaiseApart(server->realm, BattleEnded{fight, 0, {}, {}, {}}); });
+    EXPECT_EQ(Join().Ask(C2F_MestBossRooms{.x = 51}).items.at(0).count, 1);
     EXPECT_NE(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0) << "he would be in the way again";
 }
 

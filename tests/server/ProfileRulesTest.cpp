@@ -151,7 +151,7 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
     for (const char* like : {"系統", "系统邮件", "System 2", "Syst\u0435m", "Zha\u043Elord", "zhaoLORD", "10002",
-                             "飞鸟 ID:10003", "飞鸟 ID:1OOO3", "TomID:10003", "飞鸟id１０００３.", "系 统", "Ｓｙｓｔｅｍ", "Zhao Lord",
+                             "飞鸟 ID:10003", "飞鸟 ID:1OOO3", "飞鸟 lD:10003", "TomID:10003", "飞鸟id１０００３.", "系 统", "Ｓｙｓｔｅｍ", "Zhao Lord",
                              "Zhao\u3099lord", "Zhāolord", "趙雲"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
     Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });

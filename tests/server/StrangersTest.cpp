@@ -84,9 +84,10 @@ public:
         return reply ? *reply : typename Request::Reply{.error = -1};
     }
     /// As a new player does; gives the last error.
-    int32_t LogIn(const std::string& device)
+    int32_t LogIn(const std::string& device, const std::string& at = "")
     {
-        const R2C_Login realm = Ask(C2R_Login{.device = device, .localDevice = device, .version = loginVersion});
+        const R2C_Login realm =
+            Ask(C2R_Login{.device = device, .localDevice = at.empty() ? device : at, .version = loginVersion});
         if (realm.error != 0) return realm.error;
         const G2C_LoginGate gate = Ask(C2G_LoginGate{.key = realm.key});
         lord = gate.id;
@@ -388,11 +389,15 @@ TEST_F(StrangersTest, TakeALordToAnotherDeviceWithHisPassword)
     EXPECT_NE(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0) << "he is still played at home";
     Skip(20 * 86'400);
     EXPECT_NE(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0) << "he may be on a journey";
+    Stranger laptop(*server), later(*server, "127.0.0.1");
+    ASSERT_EQ(laptop.LogIn(key(goes)) + later.LogIn(key(goes), "tablet"), 0);
     Skip(10 * 86'400);
-    ASSERT_EQ(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0);
+    EXPECT_NE(later.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0) << "and play on a laptop meanwhile";
+    Skip(20 * 86'400);
+    ASSERT_EQ(later.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0);
     Stranger again(*server, "127.0.0.1"); // his old line is cut off
-    ASSERT_EQ(tablet.LogIn("tablet") + again.LogIn("phone"), 0);
-    EXPECT_EQ(tablet.lord, goes);
+    ASSERT_EQ(later.LogIn("tablet") + again.LogIn("phone"), 0);
+    EXPECT_EQ(later.lord, goes);
     EXPECT_EQ(again.lord, stays) << "and no new one";
     EXPECT_NE(key(goes), "") << "he knows no other password";
 }

@@ -1,6 +1,7 @@
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DissolveUnion.h"
+#include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_MarchPreciseMove.h"
@@ -8,6 +9,7 @@
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
@@ -16,6 +18,7 @@
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_HeroInSituRemain.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_InformWorldBuildins.h"
 #include "protocol/F2C_MarchPreciseMove.h"
@@ -23,6 +26,7 @@
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_MomentBackCity.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_RecallHero.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
@@ -309,12 +313,16 @@ TEST_F(MiracleRulesTest, NobodyTakesAMiracleForTheNewWeekInTheLastFightOfTheOld)
             Enrich(lord, 45), FoundUnion(lord, "桃园", ""),
                 lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9000, 1}};
         });
+    Do([&late = Join("李平").Player()] { Enrich(late, 45); });
     EXPECT_EQ(Attacks("王安"), "");
     Skip(605);
+    EXPECT_NE(Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0) << "he has no union";
     Do([&] { FreeStrongholds(server->realm); });
+    EXPECT_EQ(Attacks("李平"), "");
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).nation, 0);
     EXPECT_TRUE(Join().Take<G2C_SendShowTips>().back().content.starts_with("新的一周")) << "though he has won";
+    EXPECT_EQ(HeroState{HeroOf("李平").state}, HeroState::MassAttackMiracle) << "he has come for the new week";
 }
 
 TEST_F(MiracleRulesTest, WhoComesByHalfPastElevenOnSundayFightsInThatWeekWhoeverWasThereBefore)
@@ -365,6 +373,50 @@ TEST_F(MiracleRulesTest, NationsFightInTheOrderInWhichTheirTimeCame)
     std::vector<int64_t> came;
     for (const char* name : {"王安", "李平", "张飞"}) came.push_back(Join(name).Player().id);
     EXPECT_EQ(fought, came);
+}
+
+TEST_F(MiracleRulesTest, WhoeverWaitsThereWhenTheServerIsUpdatedFightsInTheEnd)
+{
+    int32_t nation = 0;
+    for (const auto& [name, men] : {std::pair("王安", 101), {"李平", 9000}})
+    {
+        Do(
+            [&, &lord = Join(name).Player()]
+            {
+                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = ++nation;
+                lord.Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}};
+            });
+        EXPECT_EQ(Attacks(name), "");
+        Skip(5);
+    }
+    Skip(597);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    Do([&] { StrongholdOf(server->realm, 1051).wars.clear(); }); // as an earlier version left it
+    Restart();
+    EXPECT_GT(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).time, 0);
+    Skip(602), Skip(300);
+    EXPECT_EQ(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "李平");
+}
+
+TEST_F(MiracleRulesTest, WhoComesAndGoesDoesntCallTheHoldersEachTime)
+{
+    Do(
+        [&, &lord = Join().Player(), &holder = Join("李平").Player()]
+        {
+            Enrich(lord, 45), FoundUnion(lord, "桃园", ""), FoundUnion(holder, "青云会", "");
+            Stronghold& hold = StrongholdOf(server->realm, 1051);
+            hold.nation = holder.profile->nationId = lord.profile->nationId % 4 + 1, hold.holder = "青云会";
+        });
+    const int64_t hero = HeroOf("王安").id;
+    EXPECT_EQ(Attacks("王安"), "");
+    for (int i = 0; i < 5; ++i)
+    {
+        Skip(1);
+        EXPECT_EQ(Join().Ask(C2F_RecallHero{.heroId = hero}).message, "");
+        EXPECT_EQ(Join().Ask(C2F_HeroInSituRemain{.heroId = hero}).message, "");
+        EXPECT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = 5, .cityId = 1051}).message, "");
+    }
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u);
 }
 
 TEST_F(MiracleRulesTest, AHeroWithFewerThanAHundredMenDoesntFight)

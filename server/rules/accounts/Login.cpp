@@ -42,11 +42,15 @@ struct Account
     bool isPassing = false;        // a newcomer's, who may go again without naming a lord
     std::vector<std::string> keys; // what other devices log in as, since they have known the password
     std::string openedBy;          // the identity that has logged in last
-    int64_t atHome = 0;            // when his own device last opened him
+    int64_t atHome = 0;            // when he was last opened on another device than he is bound to
     int64_t sealedAt = 0;          // when the password was set at home
+    int64_t knownAt = 0;           // when somebody elsewhere last typed it
 
-    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt)
+    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt, knownAt)
 };
+
+/// A device that was silent for longer may be gone.
+constexpr int64_t longestJourney = 30 * 86'400;
 
 const std::string keyMark = "key:"; // begins such an identity, which brings no new player once it is over
 
@@ -208,7 +212,9 @@ void PartPasswords(Realm& realm, const Opened&)
     for (const auto& [kept, sharing] : lords)
         for (Player* lord : sharing)
         {
-            if (sharing.size() < 2 || std::as_const(*lord).Get<Account>().openedBy.starts_with(keyMark)) continue;
+            const Account& his = std::as_const(*lord).Get<Account>();
+            const bool isHomeGone = his.openedBy.starts_with(keyMark) || his.atHome <= Now() - longestJourney;
+            if (sharing.size() < 2 || isHomeGone) continue;
             lord->Get<Account>().password.clear(), lord->Get<Account>().keys.clear();
             Inform(*lord, "设置密码", "密码现在只打开一位城主。请为他重新设置。");
         }
@@ -282,7 +288,8 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     Raise(player, Asking{C2G_LoginGate::Type});
     Account& account = player.Get<Account>();
     account.openedBy = pass->device;
-    if (account.openedBy == account.device) account.atHome = Now();
+    // Also where he is played by his password: his own device may be gone.
+    if (account.openedBy == account.device || pass->localDevice != account.boundTo) account.atHome = Now();
     player.profile->device = account.device;
     visit.server.Admit(visit, player);
     player.realm.ReplyFirst();
@@ -335,7 +342,10 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
     constexpr size_t shortest = 4; // or it is guessed in a day
     Require(!request.password.empty(), "1443");
     Require(request.password.size() >= shortest, "密码至少要四个字符");
+    constexpr int64_t whileHeIsThere = 300; // or whoever sits at his host's computer finds it changed
     Account& own = player.Get<Account>();
+    Require(IsAtHome(player) || own.knownAt > Now() - whileHeIsThere,
+            "请先用ID和密码重新登录，再在五分钟内设置新密码。");
     own.password = Password::Seal(player, request.password);
     if (IsAtHome(player)) own.sealedAt = Now();
     EndKeys(own, own.openedBy);
@@ -389,6 +399,7 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
     constexpr size_t mostKeys = 10;
     auto& keys = player->Get<Account>().keys;
     if (keys.size() >= mostKeys) keys.erase(keys.begin());
+    player->Get<Account>().knownAt = Now();
     reply.uid = player->id;
     reply.device = keyMark + Password::Random();
     keys.push_back(DigestOf(reply.device));
@@ -409,12 +420,12 @@ void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&
     if (Player* earlier = BoundTo(player.realm, request.device)) earlier->Get<Account>().boundTo.clear();
     ChargePointsOrShells(player, 30);
     player.Get<Account>().boundTo = DigestOf(request.device);
+    player.Get<Account>().atHome = Now();
 }
 
 /// Whoever was told a password for an evening would keep the lord for good, and his owner could do nothing about it.
 void RequireSilence(const Realm& realm, const std::string& device)
 {
-    constexpr int64_t longestJourney = 30 * 86'400;
     for (const Player* lord : AccountsOf(realm, device))
         Require(lord->Get<Account>().atHome <= Now() - longestJourney,
                 "他自己的设备一个月内还在用，不能把他带走。用密码可以照常玩。");

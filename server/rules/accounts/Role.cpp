@@ -83,10 +83,9 @@ void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& 
 bool NamesLordsNumber(const std::string& name)
 {
     static const std::regex david("[A-Za-z]id[0-9]*$", std::regex::icase);
-    std::string letters = LookOf(name).letters;
-    const size_t number = letters.find_last_not_of("0123456789oil") + 1; // letters stand for noughts and ones there
-    if (letters.substr(0, number).ends_with("id"))
-        for (char& digit : std::span(letters).subspan(number)) digit = digit == 'o' ? '0' : digit > '9' ? '1' : digit;
+    static const std::regex sameShape("lD[^A-Za-z0-9]*[Ool2-9]{5,}$"); // letters may stand for noughts and ones
+    if (std::regex_search(LookOf(name).shape, sameShape)) return true;
+    const std::string letters = LookOf(name).letters;
     const std::string before = letters.substr(0, letters.find_last_not_of("0123456789") + 1);
     return std::strtoll(letters.c_str() + before.size(), nullptr, 10) >= Player::firstPersonId &&
            (before.empty() || (before.ends_with("id") && !std::regex_search(name, david)));

@@ -387,10 +387,10 @@ void EndWar(Realm& realm, const BattleEnded& end)
                end.IsWatchedBy(lord));
     if (end.winner != 1)
     {
-        // Anybody may join one that fights by itself, and stand in the others' way: its leader goes on without them.
+        // Anybody may join one that fights by itself, and stand in the others' way until the time is up.
         std::vector<Army> companions = room->members;
         std::erase_if(companions, [&](const Army& army) { return army.lord == room->members.front().lord; });
-        if (!room->isAuto || companions.empty()) return BreakUp(realm, *room);
+        if (!room->isAuto || companions.empty() || end.winner == 2) return BreakUp(realm, *room);
         constexpr int64_t day = 24 * 60 * 60;
         for (const Army& army : companions) room->sentOut[army.lord] = Now() + day;
         LeaveBehind(realm, *room, companions);

@@ -43,7 +43,10 @@ void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t 
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     War& war = hold.wars.at(nation);
-    Schedule(realm, war.time = start, Assault{site.ID32(), nation});
+    const int64_t known = std::exchange(war.time, start);
+    Schedule(realm, start, Assault{site.ID32(), nation});
+    constexpr int64_t littleLater = 60; // who comes and goes would call them all every second
+    if (std::abs(start - known) < littleLater) return;
     std::array<std::set<Player*>, 2> sides; // who attacks it and who defends it
     for (const bool defends : {false, true})
         EachFighter(realm, site, defends, nation, [&](Player& lord, const auto&) { sides[defends].insert(&lord); });
@@ -65,7 +68,8 @@ void Gather(Player& player, const City_TradeProperty& site)
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
-    Plan(player.realm, site, own, Now() + secondsToGather);
+    const int64_t start = Now() + secondsToGather;
+    if (start != war.time) Plan(player.realm, site, own, start); // at the same second he keeps his turn before others
 }
 
 /// It has attacked, or nobody has come. What was announced still holds: others may be on their way.
@@ -174,7 +178,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const City_TradeProperty& site = SiteRow(request.cityId);
     const int32_t own = player.profile->nationId;
     Require(site.type == kMiracle && hold.nation != own);
-    Require(!hold.wars.contains(own), "已经有人向这座奇迹宣战了。");
+    Require(hold.attacker != own && !hold.wars.contains(own), "已经有人向这座奇迹宣战了。");
     if (const char* objection = Objection(player, site, hold)) Refuse(objection);
     Require(ValueIn(player.Get<IdleWars>().until, request.cityId) <= Now(),
             "你上次宣战后没有军队赶到，一天后才能再向它宣战。");
@@ -221,7 +225,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
                     {
                         const bool hasFought = details.heroDatas.empty() ||
                                                FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-                        if (!defends && !isTaken && !hasFought) return void(waiting = &lord);
+                        if (!defends && !hasFought && (!isTaken || isFreed)) return void(waiting = &lord);
                         sides[defends].insert(&lord);
                         isTaken != defends && !isFreed ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
@@ -270,15 +274,6 @@ void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
     Stronghold& hold = StrongholdOf(realm, due.site);
-    if (due.nation == 0) // planned by an earlier version, for which a place had one war at a time
-    {
-        const int32_t nation = std::exchange(hold.attacker, 0);
-        hold.wars[nation].challenger = hold.challenger;
-        for (int32_t other = 1; other <= 4; ++other) // who waited for his turn
-            if (const auto lords = AttackersOf(realm, site, other); other != nation && !lords.empty())
-                Gather(**lords.begin(), site);
-        return Storm(realm, {due.site, nation});
-    }
     if (hold.attacker != 0 || !hold.wars.contains(due.nation)) return; // his turn comes, or his nation has it
     War& war = hold.wars.at(due.nation);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
@@ -304,6 +299,21 @@ void Storm(Realm& realm, const Assault& due)
     OpenBattle(realm, std::move(battle));
 }
 
+/// For an earlier version a place had one war at a time, for which all others waited. Whoever is there has his own now.
+void PartWars(Realm& realm, const Opened&)
+{
+    for (const auto& [site, known] : SitesOf(realm))
+    {
+        const auto isHere = [&](const Battle& battle)
+        { return battle.type == WarState::AttackMiracle && battle.monId == site.ID32(); };
+        Stronghold& hold = StrongholdOf(realm, site.ID32());
+        if (std::ranges::none_of(RunningBattles(realm), isHere)) hold.attacker = 0;
+        for (int32_t nation = 1; nation <= 4; ++nation)
+            if (nation != hold.attacker && !hold.wars.contains(nation))
+                if (const auto lords = AttackersOf(realm, site, nation); !lords.empty()) Gather(**lords.begin(), site);
+    }
+}
+
 void EndStorm(Realm& realm, const BattleEnded& end)
 {
     if (end.battle.type != WarState::AttackMiracle) return;
@@ -313,7 +323,7 @@ void EndStorm(Realm& realm, const BattleEnded& end)
     Settle(realm, SiteRow(end.battle.monId), end.winner == 1, end.details, fled);
 }
 
-const Rules kRules = {CheckStronghold, JoinStronghold, StayTogether, DeclareWar, ServeUnion, Storm, EndStorm};
+const Rules kRules = {CheckStronghold, JoinStronghold, StayTogether, DeclareWar, ServeUnion, Storm, PartWars, EndStorm};
 } // namespace
 
 int64_t ArrivalFor(MarchType type, int64_t time)
