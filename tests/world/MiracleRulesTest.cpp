@@ -350,28 +350,26 @@ TEST_F(MiracleRulesTest, WhoComesByHalfPastElevenOnSundayFightsInThatWeekWhoever
     EXPECT_NEAR(Join("张飞").Ask(C2F_MiracleInfo{.cityId = 1052}).time, 599, 1) << "at midnight he would go home";
 }
 
-TEST_F(MiracleRulesTest, NationsFightInTheOrderInWhichTheirTimeCame)
+TEST_F(MiracleRulesTest, NationsFightInTheOrderInWhichTheyCame)
 {
-    int32_t nation = 0;
-    for (const char* name : {"王安", "李平", "张飞"})
+    const std::vector<std::pair<const char*, int32_t>> lords{{"王安", 1}, {"李平", 3}, {"张飞", 2}, {"赵云", 3}};
+    std::vector<int64_t> came, fought;
+    for (const auto& [name, nation] : lords)
     {
         Do(
             [&, &lord = Join(name).Player()]
             {
-                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = std::array{1, 3, 2}[nation++];
+                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = nation;
                 lord.Get<Heroes>().heroes[0].soldierList = {{20001, 101, 1}};
             });
         EXPECT_EQ(Attacks(name), "");
-        Skip(5);
+        if (came.size() < 3) came.push_back(Join(name).Player().id);
+        Skip(came.size() < 3 ? 5 : 300); // the last one gives his nation ten minutes more, but not its turn to others
     }
-    Skip(590);
-    std::vector<int64_t> fought;
-    for (int second = 0; second < 700; ++second, Skip(1))
+    for (int second = 0; second < 1500; ++second, Skip(1))
         if (const auto& running = RunningBattles(server->realm); !running.empty())
-            if (const int64_t lord = running[0].armies.back().lord; fought.empty() || fought.back() != lord)
+            if (const int64_t lord = running[0].armies[1].lord; fought.empty() || fought.back() != lord)
                 fought.push_back(lord);
-    std::vector<int64_t> came;
-    for (const char* name : {"王安", "李平", "张飞"}) came.push_back(Join(name).Player().id);
     EXPECT_EQ(fought, came);
 }
 

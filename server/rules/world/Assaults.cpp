@@ -62,12 +62,21 @@ void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t 
                           {Translated(site.name), time}));
 }
 
+/// The lords who wait there or fight.
+std::set<Player*> AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation)
+{
+    std::set<Player*> lords;
+    EachFighter(realm, site, false, nation, [&](Player& lord, const auto&) { lords.insert(&lord); });
+    return lords;
+}
+
 /// Gives all ten minutes, for the rest of his army and of theirs.
 void Gather(Player& player, const City_TradeProperty& site)
 {
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
+    if (AttackersOf(player.realm, site, own).size() == 1) war.since = Now();
     const int64_t start = Now() + secondsToGather;
     if (start != war.time) Plan(player.realm, site, own, start); // at the same second he keeps his turn before others
 }
@@ -80,14 +89,6 @@ void EndWar(Realm& realm, int32_t site, int32_t nation)
         Schedule(realm, war.time = war.announced, Assault{site, nation});
     else
         wars.erase(nation);
-}
-
-/// The lords who wait there or fight.
-std::set<Player*> AttackersOf(Realm& realm, const City_TradeProperty& site, int32_t nation)
-{
-    std::set<Player*> lords;
-    EachFighter(realm, site, false, nation, [&](Player& lord, const auto&) { lords.insert(&lord); });
-    return lords;
 }
 
 /// Who leads fewer stands for nobody: scattered over many heroes, a few men would hold up a whole army.
@@ -276,6 +277,9 @@ void Storm(Realm& realm, const Assault& due)
     Stronghold& hold = StrongholdOf(realm, due.site);
     if (hold.attacker != 0 || !hold.wars.contains(due.nation)) return; // his turn comes, or his nation has it
     War& war = hold.wars.at(due.nation);
+    // Who was there before still waits for a compatriot, who would cost him his turn.
+    for (const auto& [nation, other] : hold.wars)
+        if (other.since < war.since && other.time > Now() && !AttackersOf(realm, site, nation).empty()) return;
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
