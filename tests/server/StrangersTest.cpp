@@ -399,7 +399,7 @@ TEST_F(StrangersTest, TakeALordToAnotherDeviceWithHisPassword)
     ASSERT_EQ(later.LogIn("tablet") + again.LogIn("phone"), 0);
     EXPECT_EQ(later.lord, goes);
     EXPECT_EQ(again.lord, stays) << "and no new one";
-    EXPECT_NE(key(goes), "") << "he knows no other password";
+    EXPECT_EQ(key(goes), "") << "who has given him away knows the password";
 }
 
 TEST_F(StrangersTest, HaveTenLordsOnADevice)

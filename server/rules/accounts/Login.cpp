@@ -441,6 +441,7 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
         RequireRoom(player.realm, device);
         RequireSilence(player.realm, account.device);
         account.device = device;
+        account.password.clear(); // who has given him away knows it
         EndKeys(account, player.Get<Account>().openedBy);
     }
     Use(bound);

@@ -76,7 +76,7 @@ void Gather(Player& player, const City_TradeProperty& site)
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
-    if (AttackersOf(player.realm, site, own).size() == 1) war.since = Now();
+    if (war.since == 0 || AttackersOf(player.realm, site, own).size() == 1) war.since = Now();
     const int64_t start = Now() + secondsToGather;
     if (start != war.time) Plan(player.realm, site, own, start); // at the same second he keeps his turn before others
 }
@@ -86,7 +86,7 @@ void EndWar(Realm& realm, int32_t site, int32_t nation)
 {
     std::map<int32_t, War>& wars = StrongholdOf(realm, site).wars;
     if (War& war = wars.at(nation); war.announced > Now())
-        Schedule(realm, war.time = war.announced, Assault{site, nation});
+        war.since = 0, Schedule(realm, war.time = war.announced, Assault{site, nation});
     else
         wars.erase(nation);
 }
