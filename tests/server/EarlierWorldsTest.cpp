@@ -53,7 +53,7 @@ TEST_P(EarlierWorldsTest, LiveOn)
     Guest& phone = Join("王安的手机");
     Do([&] { Grant(phone.Player(), kConch, 10); });
     EXPECT_THAT(phone.Ask(C2F_RestoreBindingAccount{.device = "王安的手机"}).message,
-                testing::StartsWith("他自己的设备"))
+                testing::StartsWith("他一个月内还在别的设备"))
         << "nobody noted when he was there";
     for (const char* name : {"王安", "刘备", "张飞"})
     {

@@ -428,7 +428,7 @@ void RequireSilence(const Realm& realm, const std::string& device)
 {
     for (const Player* lord : AccountsOf(realm, device))
         Require(lord->Get<Account>().atHome <= Now() - longestJourney,
-                "他自己的设备一个月内还在用，不能把他带走。用密码可以照常玩。");
+                "他一个月内还在别的设备上玩过，不能把他带走。用密码可以照常玩。");
 }
 
 void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_RestoreBindingAccount&)
