@@ -291,7 +291,8 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     Stranger tablet(*server);
     ASSERT_EQ(tablet.LogIn(given), 0);
     Skip(3);
-    ASSERT_EQ(tablet.Ask(C2F_SettingPassword{.password = "4321"}).error, 0);
+    EXPECT_NE(tablet.Ask(C2F_SettingPassword{.password = "4321"}).error, 0) << "he may only sit at his host's game";
+    ASSERT_EQ(tablet.Ask(C2F_SettingPassword{.password = "4321", .former = "1234"}).error, 0);
     const size_t players = server->realm.Players().size();
     EXPECT_NE(friendOfHis.Ask(C2F_RestoreBindingAccount{.device = "thief"}).error, 0);
     EXPECT_EQ(open(stolen), 0);

@@ -44,9 +44,8 @@ struct Account
     std::string openedBy;          // the identity that has logged in last
     int64_t atHome = 0;            // when he was last opened on another device than he is bound to
     int64_t sealedAt = 0;          // when the password was set at home
-    int64_t knownAt = 0;           // when somebody elsewhere last typed it
 
-    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt, knownAt)
+    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt)
 };
 
 /// A device that was silent for longer may be gone.
@@ -101,6 +100,7 @@ struct TriedPasswords
     // Also by lord, or a short one would be guessed within hours. Those of a whole address stand under `anyDevice`.
     std::map<std::tuple<int64_t, uint32_t, std::string>, Tries> wrong;
     static constexpr const char* anyDevice = "*";
+    std::map<int64_t, std::string> right; // by lord: to try the old one and to seal the next takes two turns
 };
 
 std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
@@ -337,15 +337,30 @@ void EndKeys(Account& account, const std::string& but)
     std::erase_if(account.keys, [&](const std::string& key) { return key != but; });
 }
 
+/// Elsewhere whoever sits there after him could set another one.
+void RequireFormer(Player& player, const std::string& typed)
+{
+    const Account& own = std::as_const(player).Get<Account>();
+    TriedPasswords& all = player.realm.Scratch<TriedPasswords>();
+    const std::string right = Password::Digest(typed + own.password);
+    if (all.right[player.id] == right) return;
+    Tries& tried = all.from[{0, own.openedBy}];
+    tried.Limit(5, 60, "试得太多了，请过一分钟再试。");
+    if (!Password::FitsForStranger(player.realm, typed, own.password))
+    {
+        tried.times.push_back(Now());
+        Refuse("旧密码不对。");
+    }
+    all.right[player.id] = right;
+}
+
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
     constexpr size_t shortest = 4; // or it is guessed in a day
     Require(!request.password.empty(), "1443");
     Require(request.password.size() >= shortest, "密码至少要四个字符");
-    constexpr int64_t whileHeIsThere = 300; // or whoever sits at his host's computer finds it changed
     Account& own = player.Get<Account>();
-    Require(IsAtHome(player) || own.knownAt > Now() - whileHeIsThere,
-            "请先用ID和密码重新登录，再在五分钟内设置新密码。");
+    if (!IsAtHome(player)) RequireFormer(player, request.former);
     own.password = Password::Seal(player, request.password);
     if (IsAtHome(player)) own.sealedAt = Now();
     EndKeys(own, own.openedBy);
@@ -399,7 +414,6 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
     constexpr size_t mostKeys = 10;
     auto& keys = player->Get<Account>().keys;
     if (keys.size() >= mostKeys) keys.erase(keys.begin());
-    player->Get<Account>().knownAt = Now();
     reply.uid = player->id;
     reply.device = keyMark + Password::Random();
     keys.push_back(DigestOf(reply.device));

@@ -76,7 +76,7 @@ void Gather(Player& player, const City_TradeProperty& site)
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
-    if (war.since == 0 || AttackersOf(player.realm, site, own).size() == 1) war.since = Now();
+    if (war.turn == 0 || AttackersOf(player.realm, site, own).size() == 1) war.turn = player.realm.NewId();
     const int64_t start = Now() + secondsToGather;
     if (start != war.time) Plan(player.realm, site, own, start); // at the same second he keeps his turn before others
 }
@@ -86,7 +86,7 @@ void EndWar(Realm& realm, int32_t site, int32_t nation)
 {
     std::map<int32_t, War>& wars = StrongholdOf(realm, site).wars;
     if (War& war = wars.at(nation); war.announced > Now())
-        war.since = 0, Schedule(realm, war.time = war.announced, Assault{site, nation});
+        war.turn = 0, Schedule(realm, war.time = war.announced, Assault{site, nation});
     else
         wars.erase(nation);
 }
@@ -201,11 +201,12 @@ void ServeUnion(Player& player, const JoinedUnion&)
                 sent->second = player.profile->unionName;
 }
 
-/// To the nation whose time came first while others fought.
+/// Of those whose time came while others fought, to the nation that was there first.
 void PassOn(Realm& realm, const City_TradeProperty& site)
 {
     const auto& wars = StrongholdOf(realm, site.ID32()).wars;
-    const auto next = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second.time; });
+    const auto order = [](const auto& war) { return std::pair(war.second.time > Now(), war.second.turn); };
+    const auto next = std::ranges::min_element(wars, {}, order);
     if (next != wars.end() && next->second.time <= Now()) Schedule(realm, Now(), Assault{site.ID32(), next->first});
 }
 
@@ -279,7 +280,7 @@ void Storm(Realm& realm, const Assault& due)
     War& war = hold.wars.at(due.nation);
     // Who was there before still waits for a compatriot, who would cost him his turn.
     for (const auto& [nation, other] : hold.wars)
-        if (other.since < war.since && other.time > Now() && !AttackersOf(realm, site, nation).empty()) return;
+        if (other.turn < war.turn && other.time > Now() && !AttackersOf(realm, site, nation).empty()) return;
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};

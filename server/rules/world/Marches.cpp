@@ -105,7 +105,7 @@ void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInsta
 {
     EndWalk(player, hero);
     ForgetInterrupted(player, hero.id);
-    march.walk.from = {hero.x, hero.y};
+    march.walk.from = isInstant ? march.walk.to : MapCell{hero.x, hero.y}; // where he may have to wait for the new week
     march.walk.start = Now();
     const int64_t seconds = isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to);
     march.walk.end = ArrivalFor(MarchType{march.type}, Now() + seconds);

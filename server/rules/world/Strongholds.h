@@ -13,8 +13,8 @@ struct War
     int64_t announced = 0;  // when it was to be as it was declared; until then all of the nation may set out
     std::string challenger; // the union that has begun it
     int64_t declarer = 0;   // the lord who has called for it, until anybody has come
-    int64_t since = 0;      // when the first of those came who are there
-    MEMBERS(time, announced, challenger, declarer, since)
+    int64_t turn = 0;       // less than those of nations that came later
+    MEMBERS(time, announced, challenger, declarer, turn)
 };
 struct Stronghold
 {
