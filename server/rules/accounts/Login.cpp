@@ -337,6 +337,9 @@ void EndKeys(Account& account, const std::string& but)
     std::erase_if(account.keys, [&](const std::string& key) { return key != but; });
 }
 
+constexpr size_t mostWrong = 20; // in a day
+constexpr const char* tooOften = "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。";
+
 /// Elsewhere whoever sits there after him could set another one.
 void RequireFormer(Player& player, const std::string& typed)
 {
@@ -344,8 +347,8 @@ void RequireFormer(Player& player, const std::string& typed)
     TriedPasswords& all = player.realm.Scratch<TriedPasswords>();
     const std::string right = Password::Digest(typed + own.password);
     if (all.right[player.id] == right) return;
-    Tries& tried = all.from[{0, own.openedBy}];
-    tried.Limit(5, 60, "试得太多了，请过一分钟再试。");
+    Tries& tried = all.wrong[{player.id, 0, own.openedBy}];
+    tried.Limit(mostWrong, kDay, tooOften);
     if (!Password::FitsForStranger(player.realm, typed, own.password))
     {
         tried.times.push_back(Now());
@@ -381,8 +384,7 @@ void ShutOut(Player& player, const Asking& asking)
 /// How often a stranger may ask for it depends on where he sits.
 bool KnowsPassword(Visit& visit, int64_t lord, const std::string& password)
 {
-    constexpr const char* tooOften = "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。";
-    constexpr int64_t day = 86'400, aWhile = 900;
+    constexpr int64_t aWhile = 900;
     TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
     const uint32_t address = visit.address.value_or(0);
     Tries& tried = all.from[{address, visit.localDevice}];
@@ -396,8 +398,8 @@ bool KnowsPassword(Visit& visit, int64_t lord, const std::string& password)
               &everybodys = all.wrong[{lord, address, TriedPasswords::anyDevice}];
         const bool isFirst =
             own.times.empty() && (everybodys.times.empty() || everybodys.times.back() < Now() - aWhile);
-        own.Limit(20, day, tooOften);
-        if (!isFirst) everybodys.Limit(100, day, tooOften); // or the others could keep out who has just come
+        own.Limit(mostWrong, kDay, tooOften);
+        if (!isFirst) everybodys.Limit(100, kDay, tooOften); // or the others could keep out who has just come
         fits = Password::FitsForStranger(visit.server.realm, password, sealed);
         if (!fits) own.times.push_back(Now()), everybodys.times.push_back(Now());
     }

@@ -77,8 +77,7 @@ void Gather(Player& player, const City_TradeProperty& site)
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
     if (war.turn == 0 || AttackersOf(player.realm, site, own).size() == 1) war.turn = player.realm.NewId();
-    const int64_t start = Now() + secondsToGather;
-    if (start != war.time) Plan(player.realm, site, own, start); // at the same second he keeps his turn before others
+    Plan(player.realm, site, own, Now() + secondsToGather);
 }
 
 /// It has attacked, or nobody has come. What was announced still holds: others may be on their way.
@@ -280,7 +279,7 @@ void Storm(Realm& realm, const Assault& due)
     War& war = hold.wars.at(due.nation);
     // Who was there before still waits for a compatriot, who would cost him his turn.
     for (const auto& [nation, other] : hold.wars)
-        if (other.turn < war.turn && other.time > Now() && !AttackersOf(realm, site, nation).empty()) return;
+        if (other.turn < war.turn && other.time >= Now() && !AttackersOf(realm, site, nation).empty()) return;
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
@@ -333,7 +332,7 @@ const Rules kRules = {CheckStronghold, JoinStronghold, StayTogether, DeclareWar,
 
 int64_t ArrivalFor(MarchType type, int64_t time)
 {
-    const int64_t monday = EndOfWeek(time);
+    const int64_t monday = EndOfWeek(time - 1); // who comes at midnight isn't before those who wait for it
     const bool isLate = IsToStronghold(type) && !IsToDefend(type) && time > monday - 3 * secondsToGather;
     return isLate ? monday + 1 : time;
 }

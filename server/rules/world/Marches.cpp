@@ -288,6 +288,7 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
     if (const March* march = MarchOf(lord, other.id))
     {
+        Require(march->walk.from != march->walk.to, "1834"); // he has leapt there, and waits for the new week
         lord.Get<Interrupted>().marches.push_back(*march);
         lord.Get<Interrupted>().marches.back().deposit = 0; // he has it back
     }
