@@ -288,16 +288,17 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
         });
     ASSERT_EQ(thief.Ask(C2F_BindingAccount{.device = "thief"}).error, 0);
 
-    Stranger tablet(*server);
-    ASSERT_EQ(tablet.LogIn(given), 0);
+    Stranger host(*server), owner(*server, "127.0.0.1");
+    ASSERT_EQ(host.LogIn(given), 0);
+    EXPECT_NE(host.Ask(C2F_SettingPassword{.password = "4321"}).error, 0) << "his guest has only left it open";
+    ASSERT_EQ(owner.LogIn("home") + owner.Ask(C2F_UseCreateAccoun{.uid = first}).error + owner.LogIn("home"), 0);
     Skip(3);
-    EXPECT_NE(tablet.Ask(C2F_SettingPassword{.password = "4321"}).error, 0) << "he may only sit at his host's game";
-    ASSERT_EQ(tablet.Ask(C2F_SettingPassword{.password = "4321", .former = "1234"}).error, 0);
+    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "4321"}).message, "");
     const size_t players = server->realm.Players().size();
     EXPECT_NE(friendOfHis.Ask(C2F_RestoreBindingAccount{.device = "thief"}).error, 0);
     EXPECT_EQ(open(stolen), 0);
     EXPECT_EQ(server->realm.Players().size(), players) << "nor does he become somebody new";
-    EXPECT_EQ(open(given), first) << "who has set it stays";
+    EXPECT_EQ(open(given), 0);
     EXPECT_EQ(key(first, "1234"), "");
     EXPECT_NE(key(second, "0000"), "");
 }

@@ -100,7 +100,6 @@ struct TriedPasswords
     // Also by lord, or a short one would be guessed within hours. Those of a whole address stand under `anyDevice`.
     std::map<std::tuple<int64_t, uint32_t, std::string>, Tries> wrong;
     static constexpr const char* anyDevice = "*";
-    std::map<int64_t, std::string> right; // by lord: to try the old one and to seal the next takes two turns
 };
 
 std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
@@ -331,42 +330,17 @@ void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreat
     Use(*account);
 }
 
-/// But for the one by which somebody plays.
-void EndKeys(Account& account, const std::string& but)
-{
-    std::erase_if(account.keys, [&](const std::string& key) { return key != but; });
-}
-
-constexpr size_t mostWrong = 20; // in a day
-constexpr const char* tooOften = "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。";
-
-/// Elsewhere whoever sits there after him could set another one.
-void RequireFormer(Player& player, const std::string& typed)
-{
-    const Account& own = std::as_const(player).Get<Account>();
-    TriedPasswords& all = player.realm.Scratch<TriedPasswords>();
-    const std::string right = Password::Digest(typed + own.password);
-    if (all.right[player.id] == right) return;
-    Tries& tried = all.wrong[{player.id, 0, own.openedBy}];
-    tried.Limit(mostWrong, kDay, tooOften);
-    if (!Password::FitsForStranger(player.realm, typed, own.password))
-    {
-        tried.times.push_back(Now());
-        Refuse("旧密码不对。");
-    }
-    all.right[player.id] = right;
-}
-
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
     constexpr size_t shortest = 4; // or it is guessed in a day
+    // Elsewhere whoever sits at a game that he has left open would shut him out.
+    Require(IsAtHome(player), "只能在这位城主自己的设备上设置密码。");
     Require(!request.password.empty(), "1443");
     Require(request.password.size() >= shortest, "密码至少要四个字符");
     Account& own = player.Get<Account>();
-    if (!IsAtHome(player)) RequireFormer(player, request.former);
     own.password = Password::Seal(player, request.password);
-    if (IsAtHome(player)) own.sealedAt = Now();
-    EndKeys(own, own.openedBy);
+    own.sealedAt = Now();
+    own.keys.clear();
     if (own.boundTo != own.device && own.boundTo != DigestOf(request.deviceId)) own.boundTo.clear();
     std::erase_if(player.realm.Scratch<TriedPasswords>().wrong,
                   [&](const auto& tried) { return std::get<0>(tried.first) == player.id; });
@@ -384,6 +358,7 @@ void ShutOut(Player& player, const Asking& asking)
 /// How often a stranger may ask for it depends on where he sits.
 bool KnowsPassword(Visit& visit, int64_t lord, const std::string& password)
 {
+    constexpr const char* tooOften = "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。";
     constexpr int64_t aWhile = 900;
     TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
     const uint32_t address = visit.address.value_or(0);
@@ -398,7 +373,7 @@ bool KnowsPassword(Visit& visit, int64_t lord, const std::string& password)
               &everybodys = all.wrong[{lord, address, TriedPasswords::anyDevice}];
         const bool isFirst =
             own.times.empty() && (everybodys.times.empty() || everybodys.times.back() < Now() - aWhile);
-        own.Limit(mostWrong, kDay, tooOften);
+        own.Limit(20, kDay, tooOften);
         if (!isFirst) everybodys.Limit(100, kDay, tooOften); // or the others could keep out who has just come
         fits = Password::FitsForStranger(visit.server.realm, password, sealed);
         if (!fits) own.times.push_back(Now()), everybodys.times.push_back(Now());
@@ -457,8 +432,9 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
         RequireRoom(player.realm, device);
         RequireSilence(player.realm, account.device);
         account.device = device;
-        account.password.clear(); // who has given him away knows it
-        EndKeys(account, player.Get<Account>().openedBy);
+        account.password.clear();   // who has given him away knows it
+        std::erase_if(account.keys, // but for the one by which he plays
+                      [&](const std::string& key) { return key != player.Get<Account>().openedBy; });
     }
     Use(bound);
 }

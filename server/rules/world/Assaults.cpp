@@ -249,7 +249,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         if (site.type == kMiracle) NoteFight(realm, site.ID32(), storm);
         if (!realm.Get<Unions>().all.contains(hold.holder)) hold.holder.clear(); // dissolved since
     }
-    if (waiting) Gather(*waiting, site);
+    if (waiting && ValueIn(hold.wars, attacker).turn == 0) Gather(*waiting, site); // else they have begun already
     PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }

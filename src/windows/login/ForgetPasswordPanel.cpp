@@ -16,8 +16,7 @@ class ForgetPasswordPanel final : public HotfixComponent
     Control<ZCText> F_TypeText{this, "F_TypeText"};
     Control<ZCText> F_Password{this, "F_Password"};
     Control<ZCText> F_IdText{this, "F_IdText"};
-    Control<ZCInputField> F_PInputField{this, "F_PInputField"}, F_OInputField{this, "F_OInputField"};
-    Control<SceneObject> F_Former{this, "F_Former"}; // asked for elsewhere
+    Control<ZCInputField> F_PInputField{this, "F_PInputField"};
     Control<ZCommonBt> F_YesButton{this, "F_YesButton", &ForgetPasswordPanel::Confirm};
     Control<ZCommonBt> mBack{this, "F_Back", &ForgetPasswordPanel::Close};
     Control<ZCommonBt> mBackBtn{this, "F_BackBtn", &ForgetPasswordPanel::Close};
@@ -27,7 +26,6 @@ class ForgetPasswordPanel final : public HotfixComponent
         F_TypeText->SetKey("1424");
         F_Password->SetKey("1428");
         F_YesButton->setName(ZCText::translate("240"));
-        F_Former.SetActive(ZCommonFunction::DeviceId != ZCommonFunction::GetDeviceId());
         F_IdText->SetText(std::to_string(CityManage::Instance().mUserData.uid));
         return true;
     }
@@ -41,10 +39,9 @@ class ForgetPasswordPanel final : public HotfixComponent
         else if (ZCommonFunction::GetStringToCharLength(password, false) > longest)
             DialogManager::ShowTips("1425");
         else
-            CloseOnceAgreed(ZCommonFunction::Send(C2F_SettingPassword{.deviceId = ZCommonFunction::GetDeviceId(),
-                                                                      .password = password,
-                                                                      .former = F_OInputField->Text()},
-                                                  {}, Words::TipOnceAgreed("1426")));
+            CloseOnceAgreed(ZCommonFunction::Send(
+                C2F_SettingPassword{.deviceId = ZCommonFunction::GetDeviceId(), .password = password}, {},
+                Words::TipOnceAgreed("1426")));
     }
     void Close() { CloseMySelf(); }
 };
