@@ -76,7 +76,10 @@ void Gather(Player& player, const City_TradeProperty& site)
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
-    if (war.turn == 0 || AttackersOf(player.realm, site, own).size() == 1) war.turn = player.realm.NewId();
+    int64_t his = 0, others = 0; // a few men don't keep the turn for an army that comes later
+    EachFighter(player.realm, site, false, own, [&](const Player& lord, const ZModel::HeroData& hero)
+                { (&lord == &player ? his : others) += HeadsIn(hero.soldierList); });
+    if (war.turn == 0 || others < his) war.turn = player.realm.NewId();
     Plan(player.realm, site, own, Now() + secondsToGather);
 }
 
