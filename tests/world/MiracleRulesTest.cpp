@@ -40,7 +40,7 @@
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
-#include "server/rules/world/Strongholds.h"
+#include "server/rules/world/Assaults.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -371,6 +371,33 @@ TEST_F(MiracleRulesTest, NationsFightInTheOrderInWhichTheyCame)
             if (const int64_t lord = running[0].armies[1].lord; fought.empty() || fought.back() != lord)
                 fought.push_back(lord);
     EXPECT_EQ(fought, came);
+}
+
+TEST_F(MiracleRulesTest, AFewMenDontKeepTheTurnForAnArmyThatComesLater)
+{
+    for (const auto& [name, nation, men] :
+         {std::tuple("王安", 1, 100), std::tuple("李平", 2, 500), std::tuple("张飞", 1, 1000)})
+    {
+        Do(
+            [&, &lord = Join(name).Player()]
+            {
+                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = nation;
+                lord.Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}};
+            });
+        EXPECT_EQ(Attacks(name), "");
+        Skip(5);
+    }
+    Skip(600);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies[1].lord, Join("李平").Player().id);
+}
+
+TEST_F(MiracleRulesTest, WhoWouldComeInSundaysLastHalfHourIsThereAsTheWeekBegins)
+{
+    const int64_t midnight = EndOfWeek(Now());
+    for (const auto& [time, arrival] : {std::pair(-1800, -1800), {-1799, 1}, {0, 1}, {1, 1}, {2, 2}})
+        EXPECT_EQ(ArrivalFor(MarchType::MassAttackMiracle, midnight + time), midnight + arrival) << time;
+    EXPECT_EQ(ArrivalFor(MarchType::MassDefenseMiracle, midnight - 60), midnight - 60) << "he defends it at once";
 }
 
 TEST_F(MiracleRulesTest, WhoeverWaitsThereWhenTheServerIsUpdatedFightsInTheEnd)
