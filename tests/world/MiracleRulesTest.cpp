@@ -345,51 +345,35 @@ TEST_F(MiracleRulesTest, WhoComesByHalfPastElevenOnSundayFightsInThatWeekWhoever
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.back().lord, Join("王安").Player().id);
     Skip(midnight - 300 - Now());
     EXPECT_EQ(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "李平");
-    EXPECT_EQ(Attacks("张飞", 1052), "");
+    Do([&] { StrongholdOf(server->realm, 1052).nation = Join("张飞").Player().profile->nationId; });
+    EXPECT_EQ(Attacks("张飞", 1052), "") << "it is nobody's by then";
     Skip(302);
     EXPECT_NEAR(Join("张飞").Ask(C2F_MiracleInfo{.cityId = 1052}).time, 599, 1) << "at midnight he would go home";
 }
 
-TEST_F(MiracleRulesTest, NationsFightInTheOrderInWhichTheyCame)
+TEST_F(MiracleRulesTest, WhoIsThereAsAMiracleFallsToOthersFightsItsGuardsAllTheSame)
 {
-    const std::vector<std::pair<const char*, int32_t>> lords{{"王安", 1}, {"李平", 3}, {"张飞", 2}, {"赵云", 3}};
-    std::vector<int64_t> came, fought;
-    for (const auto& [name, nation] : lords)
+    constexpr int32_t miracle = 1051;
+    const std::vector<std::pair<const char*, int32_t>> lords{{"王安", 50'000}, {"李平", 9000}, {"张飞", 9000}};
+    for (int32_t nation = 1; const auto& [name, men] : lords)
     {
         Do(
             [&, &lord = Join(name).Player()]
             {
-                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = nation;
-                lord.Get<Heroes>().heroes[0].soldierList = {{20001, 101, 1}};
+                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = nation++;
+                for (ZModel::HeroData& hero : lord.Get<Heroes>().heroes) hero.soldierList = {{20001, men, 1}};
             });
-        EXPECT_EQ(Attacks(name), "");
-        if (came.size() < 3) came.push_back(Join(name).Player().id);
-        Skip(came.size() < 3 ? 5 : 300); // the last one gives his nation ten minutes more, but not its turn to others
+        if (nation == 4) Skip(1000); // the last one comes when the first has it
+        for (const ZModel::HeroData& hero : std::vector(std::as_const(Join(name).Player()).Get<Heroes>().heroes))
+            EXPECT_EQ(Join(name).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = 5, .cityId = miracle}).message,
+                      "");
     }
-    for (int second = 0; second < 1500; ++second, Skip(1))
-        if (const auto& running = RunningBattles(server->realm); !running.empty())
-            if (const int64_t lord = running[0].armies[1].lord; fought.empty() || fought.back() != lord)
-                fought.push_back(lord);
-    EXPECT_EQ(fought, came);
-}
-
-TEST_F(MiracleRulesTest, AFewMenDontKeepTheTurnForAnArmyThatComesLater)
-{
-    for (const auto& [name, nation, men] :
-         {std::tuple("王安", 1, 100), std::tuple("李平", 2, 500), std::tuple("张飞", 1, 1000)})
-    {
-        Do(
-            [&, &lord = Join(name).Player()]
-            {
-                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = nation;
-                lord.Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}};
-            });
-        EXPECT_EQ(Attacks(name), "");
-        Skip(5);
-    }
-    Skip(600);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    EXPECT_EQ(RunningBattles(server->realm)[0].armies[1].lord, Join("李平").Player().id);
+    EXPECT_EQ(HeroState{HeroOf("李平").state}, HeroState::Moveing) << "he goes home after his victory";
+    Skip(1000);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "王安");
+    EXPECT_EQ(HeroState{HeroOf("王安").state}, HeroState::MassDefenseMiracle);
+    const std::map<std::string, int32_t> taken = server->realm.Get<MiracleWar>().taken;
+    EXPECT_EQ(taken, (std::map<std::string, int32_t>{{"王安", 1}, {"李平", 1}}));
 }
 
 TEST_F(MiracleRulesTest, WhoWouldComeInSundaysLastHalfHourIsThereAsTheWeekBegins)

@@ -54,6 +54,7 @@ void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t 
         if (const std::string& own = std::as_const(*lord).profile->unionName; !own.empty())
             for (const bool defends : {false, true})
                 if (own == (defends ? hold.holder : war.challenger)) sides[defends].insert(lord);
+    if (war.wasFirst) sides[true].clear();                                     // it isn't meant for them
     const std::string time = ZCommonFunction::GetTimeString(start - Now(), 3); // as marches show theirs
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends])
@@ -76,10 +77,6 @@ void Gather(Player& player, const City_TradeProperty& site)
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
-    int64_t his = 0, others = 0; // a few men don't keep the turn for an army that comes later
-    EachFighter(player.realm, site, false, own, [&](const Player& lord, const ZModel::HeroData& hero)
-                { (&lord == &player ? his : others) += HeadsIn(hero.soldierList); });
-    if (war.turn == 0 || others < his) war.turn = player.realm.NewId();
     Plan(player.realm, site, own, Now() + secondsToGather);
 }
 
@@ -88,7 +85,7 @@ void EndWar(Realm& realm, int32_t site, int32_t nation)
 {
     std::map<int32_t, War>& wars = StrongholdOf(realm, site).wars;
     if (War& war = wars.at(nation); war.announced > Now())
-        war.turn = 0, Schedule(realm, war.time = war.announced, Assault{site, nation});
+        war.wasFirst = false, Schedule(realm, war.time = war.announced, Assault{site, nation});
     else
         wars.erase(nation);
 }
@@ -122,7 +119,8 @@ void CheckStronghold(Player& player, const SettingOut& order)
     const City_TradeProperty& site = SiteRow(order.target);
     const Stronghold& hold = StrongholdOf(player.realm, order.target);
     const bool isPost = site.type == kPostHouse;
-    const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile->nationId;
+    const bool isForMonday = ArrivalFor(order.type, Now()) > Now(); // when it is nobody's again
+    const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile->nationId && !isForMonday;
     order.goal = MapCell{site.x, site.y};
     if (order.type == MarchType::Expedition)
         Require(isOwn && (!isPost || hold.time > Now()), "请选择本国占领的奇迹或本国已开启的驿站!");
@@ -203,40 +201,57 @@ void ServeUnion(Player& player, const JoinedUnion&)
                 sent->second = player.profile->unionName;
 }
 
-/// Of those whose time came while others fought, to the nation that was there first.
+/// To whose time came first while others fought.
 void PassOn(Realm& realm, const City_TradeProperty& site)
 {
     const auto& wars = StrongholdOf(realm, site.ID32()).wars;
-    const auto order = [](const auto& war) { return std::pair(war.second.time > Now(), war.second.turn); };
-    const auto next = std::ranges::min_element(wars, {}, order);
+    const auto next = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second.time; });
     if (next != wars.end() && next->second.time <= Now()) Schedule(realm, Now(), Assault{site.ID32(), next->first});
 }
 
+/// It has fallen to others. Whoever waits there already fights its own guards all the same: the week's prize isn't for
+/// who was a second quicker.
+void KeepGuardsFor(Realm& realm, const City_TradeProperty& site)
+{
+    for (auto& [nation, war] : StrongholdOf(realm, site.ID32()).wars)
+    {
+        const std::set<Player*> lords = AttackersOf(realm, site, nation);
+        war.wasFirst = !lords.empty();
+        for (Player* lord : lords)
+            Inform(*lord, site.name,
+                   Filled("别国先攻下了{0}。你们早已在场，仍攻打它原来的守军，得胜同样计入本周排名，然后回城。",
+                          {Translated(site.name)}));
+    }
+}
+
 /// The winners stay as its guard.
-void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details,
+void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const S2C_GetSLGEventDataMsg& details,
             const std::set<int64_t>& fled = {})
 {
     Stronghold& hold = StrongholdOf(realm, site.ID32());
     const int32_t attacker = std::exchange(hold.attacker, 0);
+    const bool isForGuards = std::exchange(hold.isForGuards, false);
     const std::string challenger = std::exchange(hold.challenger, "");
     std::vector<Sent> storm = std::exchange(hold.storm, {});
     std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
     Player* waiting = nullptr;              // one of the attackers, for the next assault
     const bool isFreed = storm.empty();     // a new week has begun meanwhile: all go home
+    const bool isTaken = isVictory && !isFreed && !isForGuards;
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends, attacker,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
+                        if (defends && isForGuards) return;
                         const bool hasFought = details.heroDatas.empty() ||
                                                FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-                        if (!defends && !hasFought && (!isTaken || isFreed)) return void(waiting = &lord);
+                        if (!defends && !hasFought && !isTaken) return void(waiting = &lord);
                         sides[defends].insert(&lord);
                         isTaken != defends && !isFreed ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends])
         {
-            const bool isWon = isTaken != defends;
+            const bool isWon = isVictory != defends;
             S2C_GetSLGEventDataMsg seen = details; // each is told as if his side were the first
             for (ZModel::SLGHeroData& hero : seen.heroDatas) hero.camp = defends ? 1 - hero.camp : hero.camp;
             Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
@@ -244,15 +259,17 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
             if (isFreed) TellOfNewWeek(*lord, site);
         }
-    if (isTaken && !isFreed)
+    std::erase_if(storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
+    // Also from a fellow of another nation: the prize goes by the men whom each has sent.
+    if (isVictory && site.type == kMiracle) NoteFight(realm, site.ID32(), storm);
+    if (isTaken)
     {
-        std::erase_if(storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
         hold.nation = attacker, hold.holder = TakerOf(storm, challenger), hold.wars.erase(attacker);
-        // Also from a fellow of another nation: the prize goes by the men whom each has sent.
-        if (site.type == kMiracle) NoteFight(realm, site.ID32(), storm);
         if (!realm.Get<Unions>().all.contains(hold.holder)) hold.holder.clear(); // dissolved since
+        if (site.type == kMiracle) KeepGuardsFor(realm, site);
     }
-    if (waiting && ValueIn(hold.wars, attacker).turn == 0) Gather(*waiting, site); // else they have begun already
+    const int64_t next = ValueIn(hold.wars, attacker).time; // for which others may have gathered meanwhile
+    if (waiting && (next == 0 || next > Now() + secondsToGather)) Gather(*waiting, site);
     PassOn(realm, site);
     Redraw(realm, {site.x, site.y});
 }
@@ -280,11 +297,9 @@ void Storm(Realm& realm, const Assault& due)
     Stronghold& hold = StrongholdOf(realm, due.site);
     if (hold.attacker != 0 || !hold.wars.contains(due.nation)) return; // his turn comes, or his nation has it
     War& war = hold.wars.at(due.nation);
-    // Who was there before still waits for a compatriot, who would cost him his turn.
-    for (const auto& [nation, other] : hold.wars)
-        if (other.turn < war.turn && other.time >= Now() && !AttackersOf(realm, site, nation).empty()) return;
+    const bool isForGuards = war.wasFirst && hold.nation != 0;
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
-    if (hold.nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
+    if (hold.nation == 0 || isForGuards) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
     std::vector<Sent> storm;
     for (const bool defends : {false, true})
@@ -292,6 +307,7 @@ void Storm(Realm& realm, const Assault& due)
             realm, site, defends, due.nation,
             [&](const Player& lord, const ZModel::HeroData& hero)
             {
+                if (defends && isForGuards) return;
                 if (!defends)
                     storm.push_back({lord.id, UnionServed(hold, lord, hero.id), HeadsIn(hero.soldierList), hero.id});
                 battle.armies.push_back(
@@ -300,6 +316,7 @@ void Storm(Realm& realm, const Assault& due)
             });
     if (sizes[0] == 0) return CallOff(realm, site, due.nation);
     hold.attacker = due.nation, hold.challenger = war.challenger, hold.storm = std::move(storm);
+    hold.isForGuards = isForGuards;
     war.declarer = 0; // he has kept his word
     EndWar(realm, due.site, due.nation);
     if (sizes[1] == 0) return Settle(realm, site, true, {.proId = due.site});

@@ -184,7 +184,7 @@ void FreeStrongholds(Realm& realm)
         const City_TradeProperty* site = City_TradeAsset::Instance().Find(id);
         if (!site || site->type == kPostHouse) continue;
         std::set<Player*> guards;
-        if (hold.storm.empty()) // else they go home once they have fought
+        if (hold.storm.empty() || hold.isForGuards) // else they go home once they have fought
             EachFighter(realm, *site, true, 0, [&](Player& lord, ZModel::HeroData& hero)
                         { guards.insert(&lord), EndGuard(lord, *site, hero); });
         for (Player* lord : guards) TellOfNewWeek(*lord, *site);

@@ -13,18 +13,19 @@ struct War
     int64_t announced = 0;  // when it was to be as it was declared; until then all of the nation may set out
     std::string challenger; // the union that has begun it
     int64_t declarer = 0;   // the lord who has called for it, until anybody has come
-    int64_t turn = 0;       // less than those of nations that came later
-    MEMBERS(time, announced, challenger, declarer, turn)
+    bool wasFirst = false;  // they stood there as it fell to others, and still fight its own guards
+    MEMBERS(time, announced, challenger, declarer, wasFirst)
 };
 struct Stronghold
 {
     int32_t nation = 0, attacker = 0;       // who fights for it now
+    bool isForGuards = false;               // while another nation has it
     std::string holder, challenger;         // unions; for a post house who opened it
     int64_t time = 0;                       // until which a post house is open
     std::map<int32_t, War> wars;            // by nation
     std::map<int64_t, std::string> sentFor; // for which union each hero has set out
     std::vector<Sent> storm;                // who was there as the fight began
-    MEMBERS(nation, attacker, holder, challenger, time, wars, sentFor, storm)
+    MEMBERS(nation, attacker, isForGuards, holder, challenger, time, wars, sentFor, storm)
 };
 struct Strongholds
 {

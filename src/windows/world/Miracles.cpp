@@ -1,6 +1,7 @@
 #include "battle/entry/FightScreen.h"
 #include "common/CodeNames.h"
 #include "config/tables/WorldTables.h"
+#include "engine/time/LocalTime.h"
 #include "engine/time/Time.h"
 #include "framework/ZEngine.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
@@ -65,9 +66,18 @@ class MiraclePanel final : public HotfixComponent
         F_BtnType.Offer({
             {"分享", [this] { Share(); }},
             {"宣战", [this] { DeclareWar(); }, !isOwn && temp.dNation != Me().nationId && Site().type == kMiracle},
-            {isOwn ? "驻扎部队" : "攻击部队",
-             [=, this] { Open("UIPanel/QPH/MiracleMassPanel", {int32_t{isOwn}, proId}); }},
+            {"驻扎部队", [this] { Gather(true); }, isOwn},
+            {"攻击部队", [this] { Gather(false); }, !isOwn || IsWeekEnding()},
         });
+    }
+
+    void Gather(bool defends) { Open("UIPanel/QPH/MiracleMassPanel", {int32_t{defends}, proId}); }
+
+    /// Who attacks one now is there when it is nobody's again.
+    static bool IsWeekEnding()
+    {
+        const std::tm now = LocalTime(ZCommonFunction::GetNetworkTime());
+        return now.tm_wday == 0 && now.tm_hour == 23 && now.tm_min >= 30;
     }
 
     void DeclareWar() const
