@@ -354,7 +354,9 @@ TEST_P(StageTest, AnHourOfEachErrandIsWorthAboutItsTaxes)
             continue;
         }
         if (isDaily) go(), Skip(24 * 3600);
-        const double earned = static_cast<double>(EarnedBy(go, lord->Player(), hero)) / 1000;
+        int64_t gold = EarnedBy(go, lord->Player(), hero);
+        if (isDaily) Skip(24 * 3600), gold = std::min(gold, EarnedBy(go, lord->Player(), hero)); // by luck a new stage
+        const double earned = static_cast<double>(gold) / 1000;
         line += fmt::format(" {:.0f} |", earned);
         EXPECT_GE(earned, least * taxes) << name;
         EXPECT_LE(earned, most * taxes) << name;
