@@ -16,6 +16,7 @@
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2R_ArenaRankingList.h"
+#include "protocol/C2R_ChallengeRankingList.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
 #include "protocol/F2C_AddBattleground.h"
 #include "protocol/F2C_ApplyUnion.h"
@@ -35,6 +36,7 @@
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/R2C_ArenaRankingList.h"
+#include "protocol/R2C_ChallengeRankingList.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
@@ -103,6 +105,31 @@ TEST_F(WeekTest, OfEqualsWhoHasWonAsOftenFirstIsBefore)
             early.Get<WeeklyWins>() = {.arena = 100, .arenaAt = Now() - 60, .duelsAt = Now()};
         });
     EXPECT_EQ(Join().Ask(C2R_ArenaRankingList{}).rankingDatas.at(0).uid, early.id);
+}
+
+TEST_F(WeekTest, OtherPlayersTakeNobodysPlace)
+{
+    const auto wins = [this](const char* name, int32_t often)
+    {
+        Do([&, &lord = Join(name).Player()]
+           { lord.profile->lv = 20, lord.Get<WeeklyWins>() = {.arena = often, .duels = often}; });
+    };
+    const auto places = [&, this]
+    {
+        std::vector<int32_t> found;
+        const auto note = [&](const auto& winners)
+        { found.push_back(FindIn(winners, &ZModel::ArenaRankingData::uid, Join().Player().id)->index); };
+        note(Join().Ask(C2R_ArenaRankingList{}).rankingDatas);
+        note(Join().Ask(C2R_ChallengeRankingList{}).rankingDatas);
+        return found;
+    };
+    Join();
+    Skip(24 * 3600); // the world's own lords win each day
+    wins("王安", 2);
+    const std::vector<int32_t> before = places();
+    EXPECT_GT(before[0], 1);
+    for (const char* name : {"李白", "杜甫", "李贺"}) wins(name, 30);
+    EXPECT_EQ(places(), before) << "whoever makes up lords who lose to each other would have all prizes";
 }
 
 TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
@@ -238,7 +265,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     EXPECT_NE(outcast.TakeNames().find("Mail"), std::string::npos) << "or even before the fight";
 }
 
-TEST_F(WeekTest, OfUnionsThatTakeAsManyMiraclesWhoHasSentMoreMenIsBefore)
+TEST_F(WeekTest, UnionsThatTakeAsManyMiraclesShareAPlace)
 {
     Guest &lord = Join(), &rival = RivalOf(lord, true);
     Do([&] { FoundUnion(lord.Player(), "桃园", ""), rival.Player().Get<Heroes>().heroes.pop_back(); });
@@ -251,12 +278,12 @@ TEST_F(WeekTest, OfUnionsThatTakeAsManyMiraclesWhoHasSentMoreMenIsBefore)
     }
     Do([&] { Grant(rival.Player(), kExploit, 10'000); });
     const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
-    EXPECT_EQ(unions.at(0).name, "桃园")
-        << "merit has cheaper sources, and a friend could see to it that his takes longer";
-    EXPECT_EQ(unions.at(1).miracleCount, 1);
+    for (const size_t row : {0, 1})
+        EXPECT_EQ(std::pair(unions.at(row).index, unions.at(row).miracleCount), std::pair(1, 1));
+    EXPECT_EQ(unions.at(2).index, 2);
 }
 
-TEST_F(WeekTest, AMiracleCountsForAllUnionsThatTakeItTogetherByTheirMen)
+TEST_F(WeekTest, AMiracleCountsForAllUnionsThatTakeItTogether)
 {
     const auto sent = [this](const char* lord, const char* ofUnion, int32_t men)
     { return Sent{Join(lord).Player().id, ofUnion, men}; };
@@ -274,9 +301,9 @@ TEST_F(WeekTest, AMiracleCountsForAllUnionsThatTakeItTogetherByTheirMen)
             if (one.miracleCount > 0) all.push_back(one.name);
         return all;
     };
-    EXPECT_EQ(names(), (std::vector<std::string>{"青云会", "桃园"})) << "who has hardly helped has no part in it";
+    EXPECT_EQ(names(), (std::vector<std::string>{"桃园", "青云会"})) << "who has hardly helped has no part in it";
     Do([&] { NoteFight(server->realm, 1052, {few}), NoteFight(server->realm, 1053, {half, most}); });
-    EXPECT_EQ(names(), (std::vector<std::string>{"青云会", "离骚", "桃园"}));
+    EXPECT_EQ(names(), (std::vector<std::string>{"桃园", "青云会", "离骚"}));
 }
 
 TEST_F(WeekTest, AnAccompliceWhoFallsToHisFriendBringsHimNoShare)

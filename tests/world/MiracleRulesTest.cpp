@@ -189,10 +189,20 @@ TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
     EXPECT_NEAR(send("李平", 0), 590, 1) << "others came ten minutes before them";
     EXPECT_NEAR(send("李平", 1), 580, 1);
     EXPECT_NEAR(send("王安", 1), 570, 1) << "nobody can put it off time and again";
-    EXPECT_NEAR(send("王安", 2), 560, 1);
+    Do(
+        [&, &newcomer = Join("张飞").Player()]
+        {
+            Enrich(newcomer, 45), newcomer.profile->nationId = lord.profile->nationId;
+            newcomer.Get<Heroes>().heroes[0].soldierList = {{20001, 100, 1}};
+        });
+    EXPECT_NEAR(send("张飞", 0), 560, 1) << "a crowd of his like would hold them there all day";
+    Join("张飞").TakeNames();
+    EXPECT_EQ(Join().Ask(C2F_MomentBackCity{.heroId = early.Get<Heroes>().heroes[1].id}).message, "")
+        << "there is time";
+    EXPECT_EQ(Join("张飞").Take<G2C_SendShowTips>().size(), 1u) << "he may want to leave, too";
     Skip(560);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 6u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 5u);
 }
 
 TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCountAndALostOneCostsAFifth)

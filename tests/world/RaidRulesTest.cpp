@@ -655,18 +655,27 @@ TEST_F(RaidRulesTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)
 
 TEST_F(RaidRulesTest, WhoLosesEachRaidDoesntHoldALordsBestHeroAtHomeAllDay)
 {
-    Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 45), Enrich(lord, 45), raider.Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}}; });
+    Player &raider = Join().Player(), &lord = Join("李平").Player(), &second = Join("张飞").Player();
+    Do(
+        [&]
+        {
+            for (Player* each : {&raider, &lord, &second}) Enrich(*each, 45);
+            raider.Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}};
+        });
     int32_t raids = 0;
-    const auto raid = [&]
+    const auto raid = [&](const char* name = "王安")
     {
-        return Join().Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                               .type = static_cast<int32_t>(MarchType::Plunder),
-                                               .playerUid = lord.id});
+        return Join(name).Ask(C2F_MarchPreciseMove{.heroId = Join(name).Player().Get<Heroes>().heroes[0].id,
+                                                   .type = static_cast<int32_t>(MarchType::Plunder),
+                                                   .playerUid = lord.id});
     };
     for (; raids < 10 && raid().error == 0; ++raids)
         for (int32_t part = 0; part < 6; ++part) Skip(100); // he fights, and goes home
     EXPECT_EQ(raids, 6);
+    Join("李平").TakeNames();
+    EXPECT_EQ(raid("张飞").message, "");
+    Skip(1);
+    EXPECT_EQ(Join("李平").Take<F2C_InformPlayerEnterBattleground>().size(), 0u) << "friends would take turns";
     Skip(24 * 3600);
     EXPECT_EQ(raid().message, "");
 }

@@ -107,7 +107,7 @@ void CountVictory(Player& winner, const Player& loser, WarState contest)
 
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
 {
-    constexpr size_t rewarded = 30;
+    constexpr int32_t rewarded = 30;
     const auto time = wins == &WeeklyWins::arena ? &WeeklyWins::arenaAt : &WeeklyWins::duelsAt;
     std::vector<ZModel::ArenaRankingData> all;
     std::map<int64_t, int64_t> since;
@@ -120,7 +120,10 @@ std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t Wee
     Rank(
         all, [&](const auto& entry) { return std::pair(entry.count, -since.at(entry.uid)); },
         &ZModel::ArenaRankingData::index);
-    all.resize(std::min(all.size(), rewarded));
+    for (int32_t next = 1; ZModel::ArenaRankingData & entry : all)
+        entry.index = next, next += realm.Find(entry.uid)->IsComputer();
+    std::erase_if(all, [&](const auto& entry)
+                  { return entry.index > rewarded || (entry.count == 0 && !realm.Find(entry.uid)->IsComputer()); });
     return all;
 }
 } // namespace Server

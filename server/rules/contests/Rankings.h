@@ -35,6 +35,7 @@ void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::* place)
     for (int32_t next = 1; Entry & entry : entries) entry.*place = next++;
 }
 
-/// The best thirty. Of equals, who has won as often first is before the others.
+/// The best, to the thirtieth place. Only the computer's lords take a place from anybody: whoever makes up lords who
+/// win would push all others down. Of equals, who has won as often first is before.
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins);
 } // namespace Server

@@ -60,7 +60,7 @@ std::vector<Place> PlacesOf(Realm& realm, const std::vector<ZModel::UnionRanking
             if (part > homes[lord].first) homes[lord] = {part, entry.name};
         }
     }
-    int32_t next = 1;
+    int32_t last = 0, miracles = -1; // equals share a place
     for (Place& place : places)
     {
         int64_t own = 0;
@@ -68,14 +68,15 @@ std::vector<Place> PlacesOf(Realm& realm, const std::vector<ZModel::UnionRanking
             own += homes.at(lord).second == place.entry.name ? soldiers : 0;
         place.isDeserted =
             place.entry.miracleCount > 0 && 10 * own <= place.Soldiers(); // a mule with one man is nobody
-        place.entry.index = place.isDeserted ? next : next++;
+        place.entry.index = place.entry.miracleCount == miracles ? last : last + 1;
+        if (!place.isDeserted) last = place.entry.index, miracles = place.entry.miracleCount;
     }
     return places;
 }
 
 std::vector<Place> UnionsOfTheWeek(Realm& realm)
 {
-    constexpr int32_t rewarded = 10;
+    constexpr size_t shown = 10; // and all who have won
     const MiracleWar& war = realm.Get<MiracleWar>();
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
@@ -99,18 +100,10 @@ std::vector<Place> UnionsOfTheWeek(Realm& realm)
         if (!name.empty() && !realm.Get<Unions>().all.contains(name))
             all.push_back({.name = name, .miracleCount = count});
     // Not by merit, which has cheaper sources than a miracle.
-    const auto order = [&](const auto& entry)
-    {
-        int32_t percent = 100 * entry.miracleCount;
-        for (const auto& [miracle, lack] : ValueIn(war.lacks, entry.name)) percent -= lack;
-        int64_t sent = 0; // not when: a friend could see to it that it takes longer
-        for (const auto& [lord, miracles] : ValueIn(war.feats, entry.name))
-            for (const auto& [miracle, soldiers] : miracles) sent += soldiers;
-        return std::tuple(percent, sent);
-    };
-    Rank(all, order, &ZModel::UnionRankingData::index);
+    Rank(all, &ZModel::UnionRankingData::miracleCount, &ZModel::UnionRankingData::index);
     std::vector<Place> places = PlacesOf(realm, all);
-    std::erase_if(places, [](const Place& place) { return place.entry.index > rewarded; });
+    const auto winners = std::ranges::count_if(places, [](const Place& place) { return place.entry.miracleCount > 0; });
+    places.resize(std::min(places.size(), std::max(shown, static_cast<size_t>(winners))));
     return places;
 }
 
@@ -170,7 +163,8 @@ void PayUnions(Realm& realm)
     for (const auto& [lord, won] : best) RaiseApart(Need(realm.Find(lord)), won);
 }
 
-/// The computer's lords fight each other, too.
+/// The computer's lords fight each other, too: as a day begins, so that the week ends with the places that all have
+/// seen.
 void CountLordsWins(Realm& realm, const NewDay&)
 {
     constexpr int32_t levelsForAWin = 5;
@@ -237,6 +231,6 @@ void EndWeek(Realm& realm, const NewDay&)
 
 void BeginWeek(Player& lord, const WeekBegins&) { lord.Get<WeeklyWins>() = {.exploitBefore = lord.profile->exploit}; }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, CountLordsWins, EndWeek, BeginWeek, SendPrize};
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, EndWeek, CountLordsWins, BeginWeek, SendPrize};
 } // namespace
 } // namespace Server

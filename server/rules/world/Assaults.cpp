@@ -36,7 +36,7 @@ bool IsToDefend(MarchType type)
     return type == MarchType::MassDefenseMiracle || type == MarchType::MassDefenseMiracleTower;
 }
 
-constexpr int64_t secondsToGather = 600;
+constexpr int64_t secondsToGather = 600, secondsToStay = 300;
 
 /// Both sides hear of it, who have to send heroes in time: also when it is put off or brought forward.
 void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t start)
@@ -71,12 +71,24 @@ std::set<Player*> AttackersOf(Realm& realm, const City_TradeProperty& site, int3
     return lords;
 }
 
+/// A few men don't make a whole army wait: a crowd of such lords would hold it there all day.
+bool IsWaitedFor(const Player& player, const City_TradeProperty& site, const ZModel::HeroData& newcomer)
+{
+    const int32_t own = player.profile->nationId;
+    int64_t there = 0;
+    EachFighter(player.realm, site, false, own,
+                [&](const Player&, const ZModel::HeroData& hero) { there += HeadsIn(hero.soldierList); });
+    const std::vector<int64_t> came = ValueIn(StrongholdOf(player.realm, site.ID32()).wars, own).came;
+    return there == 0 || (std::ranges::count(came, player.id) == 0 && 10 * HeadsIn(newcomer.soldierList) >= there);
+}
+
 /// Gives all ten minutes, for the rest of his army and of theirs.
 void Gather(Player& player, const City_TradeProperty& site)
 {
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
+    war.came.push_back(player.id);
     Plan(player.realm, site, own, Now() + secondsToGather);
 }
 
@@ -150,26 +162,31 @@ void JoinStronghold(Player& player, const Arrived& at)
                                {Translated(site.name), at.hero.name, fewestInAWar}));
         return SendHome(player, at.hero);
     }
-    const bool isFirst = !AttackersOf(player.realm, site, player.profile->nationId).contains(&player);
+    const bool isWaitedFor = !defends && IsWaitedFor(player, site, at.hero);
     if (defends && !IsToDefend(at.type))
         Inform(player, "行军", Filled("{0}已经归本国了，{1}留下协防。", {Translated(site.name), at.hero.name}));
     SetState(at.hero, StateAt(site, defends));
-    const bool isAwaited = StrongholdOf(player.realm, at.target).wars.contains(player.profile->nationId);
-    if (!defends && (isFirst || !isAwaited)) Gather(player, site);
+    if (isWaitedFor) Gather(player, site);
 }
 
-/// Others who are there to attack with him count on him.
+/// Others who are there to attack with him count on him, and may want to leave, too.
 void StayTogether(Player& player, const CalledHome& call)
 {
     const int32_t own = player.profile->nationId;
     for (const auto& [site, hold] : SitesOf(player.realm))
     {
         const auto war = hold.wars.find(own);
-        const bool isSoon = war != hold.wars.end() && war->second.time <= Now() + secondsToGather;
+        const bool isSoon = war != hold.wars.end() && war->second.time <= Now() + secondsToStay;
         const bool isThere =
             HeroState{call.hero.state} == StateAt(site, false) && call.hero.x == site.x && call.hero.y == site.y;
-        if (isThere && (isSoon || hold.attacker == own))
-            Require(AttackersOf(player.realm, site, own).size() == 1, "大家在等着一起进攻，打完才能回城。");
+        if (!isThere) continue;
+        std::set<Player*> others = AttackersOf(player.realm, site, own);
+        others.erase(&player);
+        Require(others.empty() || (!isSoon && hold.attacker != own), "离进攻不到五分钟了，打完才能回城。");
+        for (Player* other : others)
+            Inform(*other, site.name,
+                   Filled("{0}召回了{1}，不和你们一起进攻{2}了。",
+                          {player.profile->userName, call.hero.name, Translated(site.name)}));
     }
 }
 

@@ -26,13 +26,9 @@ void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers
                 most = std::max(most, all[hero.unionName] += hero.soldiers);
     for (const auto& [own, lords] : sent)
     {
-        const auto lack = static_cast<int32_t>(100 - 100 * all.at(own) / most);
-        if (lack > 90) continue; // he has only come along
+        if (10 * all.at(own) < most) continue; // he has only come along
         auto& takers = war.takers[miracle];
-        if (std::ranges::count(takers, own) == 0)
-            takers.push_back(own), ++war.taken[own], war.lacks[own][miracle] = lack;
-        int32_t& least = war.lacks[own][miracle];
-        least = std::min(least, lack);
+        if (std::ranges::count(takers, own) == 0) takers.push_back(own), ++war.taken[own];
         // What else happens there counts for nobody: accomplices who fall, or come and go, would raise their friends'
         // shares.
         for (const auto& [lord, soldiers] : lords)

@@ -11,11 +11,9 @@ struct MiracleWar
     std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
     /// By union, lord and miracle: the most men with whom he has taken it.
     std::map<std::string, std::map<int64_t, std::map<int32_t, int32_t>>> feats;
-    /// By union and miracle: what the smaller armies of those who took it together lack, in percent of the largest.
-    std::map<std::string, std::map<int32_t, int32_t>> lacks;
     std::vector<std::string> dissolved; // unions, whose names are kept for who has fought for them
 
-    MEMBERS(taken, takers, feats, lacks, dissolved)
+    MEMBERS(taken, takers, feats, dissolved)
 };
 
 /// A hero with fewer can't fight for one.
@@ -34,6 +32,6 @@ struct Sent
 
 /// The union that has sent the most to take it. Who has declared the war may only have been quicker than their march.
 std::string TakerOf(const std::vector<Sent>& attackers, std::string challenger);
-/// For all unions that have taken it together, each by its men: nobody's prize is lost to a friend who comes with more.
+/// For all unions that have taken it together: nobody's prize is lost to a friend who comes with more men.
 void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers);
 } // namespace Server

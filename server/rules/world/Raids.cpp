@@ -20,6 +20,8 @@ namespace
 {
 constexpr const char* kTrusted = "你在帮他守城，或者一天内帮过他，不能掠夺他。";
 
+constexpr int32_t mostFights = 6; // in a day
+
 struct LostRaids
 {
     int32_t today = 0;
@@ -32,7 +34,6 @@ struct LostRaids
 /// their city all day. Nor does a poor city have to bear more, as its loss is little beside a rich one.
 bool HasHadEnoughOf(const Player& raider, const Player& lord, int64_t barracks)
 {
-    constexpr int32_t mostFights = 6;
     const int32_t mostPercent = MayStrikeBack(raider, lord, Harm::Raid) ? 600 : 300; // others may have been before him
     const auto& [today, fights, percent] = lord.Get<LostRaids>();
     const bool isEmptied = ValueIn(percent, barracks) >= mostPercent;
@@ -142,9 +143,12 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
 
 /// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of a lord who is away
 /// only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider, or is in
-/// a contest, and one who is twice as strong: made-up lords with a few men each would hold him at home all day.
+/// a contest, and one who is twice as strong, and all once they have fought enough that day: made-up lords would hold
+/// them there for good.
 std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader, Player& lord, int64_t barracks)
 {
+    int32_t fights = 0;
+    for (const auto& [id, his] : lord.Get<LostRaids>().fights) fights += his;
     std::vector<Army> guards;
     std::pair<int64_t, std::optional<Army>> best{-1, {}}; // with his strength
     for (const Player* other : lord.realm.Players())
@@ -154,7 +158,7 @@ std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader
             const Army army{.camp = 2,
                             .lord = other->id,
                             .hero = hero.id,
-                            .isDouble = !other->IsOnline() || post != HeroState{hero.state} ||
+                            .isDouble = fights >= mostFights || !other->IsOnline() || post != HeroState{hero.state} ||
                                         StrengthOf(hero) > 2 * StrengthOf(leader)};
             if (other != &raider && IsGuard(lord, barracks, *other, hero)) guards.push_back(army);
             if (!IsInCastle(lord, barracks, *other, hero) || StrengthOf(hero) <= best.first) continue;
