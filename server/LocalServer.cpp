@@ -134,12 +134,9 @@ void LocalServer::Leave(Player* player)
 
 void LocalServer::Accept(std::shared_ptr<AChannel> channel)
 {
-    constexpr int mostLines = 20; // without a lord, of one address, but for this machine's
     const int64_t id = channel->Id;
     const auto address = channel->isFromOutside ? std::optional(channel->RemoteAddress.address) : std::nullopt;
-    const auto isIdle = [&](const auto& other)
-    { return other.second.visit.address == address && !other.second.visit.player; };
-    if (address && std::ranges::count_if(connections, isIdle) >= mostLines) CloseIdlest(*address);
+    if (address) MakeRoom(*address, false);
     channel->readCallback = [this, id](Packet packet) { Receive(id, packet); };
     if (address) channel->mayRead = [this, address = *address] { return MayAsk(address); };
     channel->errorCallback = [this, id](int32_t) { Close(id); };
@@ -160,14 +157,16 @@ bool LocalServer::MayAsk(uint32_t address)
     return true;
 }
 
-/// Others may share his address, and would never come in while he opens lines for nothing.
-void LocalServer::CloseIdlest(uint32_t address)
+/// For one more line without a lord. Others may share the address, and would never come in while somebody opens lines
+/// for nothing. So silent ones push out only each other, and so many are kept that each has time to ask.
+void LocalServer::MakeRoom(uint32_t address, bool hasAsked)
 {
-    std::pair<double, int64_t> idlest{Time::RealSeconds() + 1, 0}; // since when, and its id
+    const size_t most = hasAsked ? 20 : 200;
+    std::vector<std::pair<double, int64_t>> idle; // since when, and their ids
     for (const auto& [id, connection] : connections)
-        if (connection.visit.address == address && !connection.visit.player)
-            idlest = std::min(idlest, {connection.since, id});
-    if (idlest.second != 0) Close(idlest.second);
+        if (connection.visit.address == address && !connection.visit.player && connection.hasAsked == hasAsked)
+            idle.emplace_back(connection.since, id);
+    if (idle.size() >= most) Close(std::ranges::min(idle).second);
 }
 
 void LocalServer::Close(int64_t connection)
@@ -197,6 +196,8 @@ void LocalServer::Receive(int64_t connection, Packet packet)
     Connection& from = connections.at(connection);
     const SharedMessage request = FromPacket(packet);
     if (!request || (isDeaf && from.channel)) return;
+    if (from.visit.address && !from.hasAsked) MakeRoom(*from.visit.address, true);
+    from.hasAsked = true;
     if (from.visit.isKickedOff && !request.As<C2R_Heartbeat>()) return; // that one tells him
     if (!request.Type().reply) return Log::Warning(fmt::format("server: no rule for {}", request.Type().name));
 

@@ -73,6 +73,7 @@ private:
         std::shared_ptr<AChannel> channel;   // none for a guest,
         std::function<void(Packet)> receive; // who is handed his packets at once
         double since = Time::RealSeconds();  // without a player
+        bool hasAsked = false;
     };
     struct Left
     {
@@ -103,7 +104,7 @@ private:
     void Accept(std::shared_ptr<AChannel> channel);
     void Close(int64_t connection);
     void CloseIdle();
-    void CloseIdlest(uint32_t address);
+    void MakeRoom(uint32_t address, bool hasAsked);
     bool MayAsk(uint32_t address);
     void Leave(Server::Player* player);
     void Receive(int64_t connection, Packet packet);

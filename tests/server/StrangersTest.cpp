@@ -168,7 +168,9 @@ TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
 {
     std::deque<Stranger> strangers, own;
     EXPECT_EQ(strangers.emplace_back(*server).LogIn("device"), 0);
-    for (int i = 0; i < 25; ++i) strangers.emplace_back(*server), own.emplace_back(*server, "127.0.0.1");
+    for (int i = 0; i < 25; ++i)
+        for (auto* lines : {&strangers, &own})
+            lines->emplace_back(*server, lines == &own ? "127.0.0.1" : "127.0.0.2").Send(C2R_Heartbeat{});
     Frames();
     const auto open = [](auto& lines) { return std::ranges::count_if(lines, &Stranger::IsOpen); };
     EXPECT_EQ(open(strangers), 21) << "with the one who has logged in";
@@ -186,6 +188,21 @@ TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
         Skip(600);
     }
     EXPECT_EQ(strangers.emplace_back(*server).LogIn("friend"), 0) << "nor do many lords";
+}
+
+TEST_F(StrangersTest, KeepOutNobodyBesideThemByOpeningLinesForNothing)
+{
+    std::deque<Stranger> crowd;
+    const auto open = [&](int lines)
+    {
+        while (--lines >= 0) crowd.emplace_back(*server), Frames(1);
+    };
+    Stranger neighbour(*server);
+    open(150); // before his first question has arrived
+    const int64_t key = neighbour.Ask(C2R_Login{.device = "neighbour", .version = loginVersion}).key;
+    open(250);
+    EXPECT_EQ(neighbour.Ask(C2G_LoginGate{.key = key}).error, 0);
+    EXPECT_EQ(std::ranges::count_if(crowd, &Stranger::IsOpen), 200);
 }
 
 TEST_F(StrangersTest, LeaveNobodyBehindWithoutALord)
