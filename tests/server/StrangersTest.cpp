@@ -253,19 +253,19 @@ TEST_F(StrangersTest, TryFewPasswords)
     const int64_t id = Join().Player().id;
     const auto set = [&](const char* password)
     { return Join().Ask(C2F_SettingPassword{.password = password}).error == 0; };
-    EXPECT_FALSE(set("") || set("123")) << "it would let everybody in";
-    EXPECT_TRUE(set("4321"));
-    EXPECT_FALSE(set("1234")) << "a lord's next one waits, too";
+    for (const char* easy : {"", "carp", "19710714"}) EXPECT_FALSE(set(easy)) << easy;
+    EXPECT_TRUE(set("ten carp"));
+    EXPECT_FALSE(set("nine carp")) << "a lord's next one waits, too";
     Skip(3);
-    EXPECT_TRUE(set("1234"));
+    EXPECT_TRUE(set("nine carp"));
     const auto fits = [&](const std::string& password)
     { return Stranger(*server).Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0; };
-    for (const char* slip : {"", "123", "12345", "4321"}) EXPECT_FALSE(fits(slip));
-    EXPECT_TRUE(fits("1234"));
-    EXPECT_FALSE(fits("1234"));
+    for (const char* slip : {"", "nine", "nine carps", "ten carp"}) EXPECT_FALSE(fits(slip));
+    EXPECT_TRUE(fits("nine carp"));
+    EXPECT_FALSE(fits("nine carp"));
     Skip(60);
-    for (int i = 0; i < 5; ++i) EXPECT_TRUE(fits("1234")) << "those slips are long ago";
-    EXPECT_FALSE(fits("1234")) << "a right one takes as long to try";
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(fits("nine carp")) << "those slips are long ago";
+    EXPECT_FALSE(fits("nine carp")) << "a right one takes as long to try";
 }
 
 TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
@@ -279,15 +279,15 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     ASSERT_EQ(home.LogIn("home"), 0);
     const int64_t first = home.lord;
     home.Ask(C2F_CreateRole{.userName = "王安"});
-    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
     ASSERT_EQ(home.Ask(C2F_NewCreateAccoun{}).error, 0); // whom his device opens from now on
     ASSERT_EQ(home.LogIn("home"), 0);
     const int64_t second = home.lord;
     home.Ask(C2F_CreateRole{.userName = "李白"});
-    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "0000"}).error, 0);
+    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "one pike"}).error, 0);
     const auto key = [&](int64_t lord, const char* password)
     { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = password}).device; };
-    const std::string stolen = key(first, "1234"), given = key(first, "1234");
+    const std::string stolen = key(first, "nine carp"), given = key(first, "nine carp");
     EXPECT_EQ(open(stolen), first);
     EXPECT_EQ(open("home"), second) << "it isn't changed by what others play elsewhere";
 
@@ -296,7 +296,7 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     EXPECT_NE(thief.Ask(C2F_UseCreateAccoun{.uid = second}).error, 0) << "he was told the password of one";
     EXPECT_NE(thief.Ask(C2F_NewCreateAccoun{}).error, 0);
     EXPECT_EQ(thief.Ask(C2F_NewAccounList{}).accounItemList.size(), 1u);
-    EXPECT_EQ(key(second, "1234"), "");
+    EXPECT_EQ(key(second, "nine carp"), "");
     ASSERT_EQ(friendOfHis.LogIn("thief"), 0);
     Do(
         [&]
@@ -307,28 +307,28 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
 
     Stranger host(*server), owner(*server, "127.0.0.1");
     ASSERT_EQ(host.LogIn(given), 0);
-    EXPECT_NE(host.Ask(C2F_SettingPassword{.password = "4321"}).error, 0) << "his guest has only left it open";
+    EXPECT_NE(host.Ask(C2F_SettingPassword{.password = "ten carp"}).error, 0) << "his guest has only left it open";
     ASSERT_EQ(owner.LogIn("home") + owner.Ask(C2F_UseCreateAccoun{.uid = first}).error + owner.LogIn("home"), 0);
     Skip(3);
-    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "4321"}).message, "");
+    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "ten carp"}).message, "");
     const size_t players = server->realm.Players().size();
     EXPECT_NE(friendOfHis.Ask(C2F_RestoreBindingAccount{.device = "thief"}).error, 0);
     EXPECT_EQ(open(stolen), 0);
     EXPECT_EQ(server->realm.Players().size(), players) << "nor does he become somebody new";
     EXPECT_EQ(open(given), 0);
-    EXPECT_EQ(key(first, "1234"), "");
-    EXPECT_NE(key(second, "0000"), "");
+    EXPECT_EQ(key(first, "nine carp"), "");
+    EXPECT_NE(key(second, "one pike"), "");
 }
 
 TEST_F(StrangersTest, OpenNoOtherLordByAPasswordThatAnEarlierVersionGaveToAll)
 {
     const auto key = [&](int64_t lord)
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "1234"}).device; };
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "nine carp"}).device; };
     Stranger home(*server, "127.0.0.1");
     ASSERT_EQ(home.LogIn("home"), 0);
     const int64_t lent = home.lord;
     home.Ask(C2F_CreateRole{.userName = "王安"});
-    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
     ASSERT_EQ(home.Ask(C2F_NewCreateAccoun{}).error + home.LogIn("home"), 0);
     const int64_t own = home.lord;
     home.Ask(C2F_CreateRole{.userName = "李白"});
@@ -350,9 +350,9 @@ TEST_F(StrangersTest, LearnNobodysIdentityFromTheWorldsFiles)
     const C2R_Login login{.device = home, .localDevice = home, .version = loginVersion};
     ASSERT_EQ(lord.Ask(C2G_LoginGate{.key = lord.Ask(login).key}).error, 0);
     ASSERT_EQ(lord.Ask(C2F_CreateRole{.userName = name}).error, 0);
-    ASSERT_EQ(lord.Ask(C2F_SettingPassword{.password = "1234", .rpcId = -1}).error, 0);
+    ASSERT_EQ(lord.Ask(C2F_SettingPassword{.password = "nine carp", .rpcId = -1}).error, 0);
     const int64_t id = Need(server->realm.FindByName(name)).id;
-    const std::string key = tablet.Ask(C2F_account_login_id{.uid = id, .password = "1234"}).device;
+    const std::string key = tablet.Ask(C2F_account_login_id{.uid = id, .password = "nine carp"}).device;
     ASSERT_EQ(tablet.LogIn(key), 0);
     Do([&] { Need(server->realm.Find(id)).profile->remainingSum = 1000; });
     ASSERT_EQ(tablet.Ask(C2F_BindingAccount{.device = home}).error, 0);
@@ -376,22 +376,22 @@ TEST_F(StrangersTest, DontThrowOutWhoComesToChangeThePassword)
     Stranger home(*server, "127.0.0.1"), thief(*server);
     ASSERT_EQ(home.LogIn("home"), 0);
     home.Ask(C2F_CreateRole{.userName = "王安"});
-    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
-    const std::string known = key(home.lord, "1234");
+    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
+    const std::string known = key(home.lord, "nine carp");
     EXPECT_EQ(thief.LogIn(known), 0) << "he may go on elsewhere as soon as he has set it";
 
     Skip(86'400);
     Stranger owner(*server, "127.0.0.1");
     ASSERT_EQ(owner.LogIn("home"), 0);
     EXPECT_NE(Stranger(*server).LogIn(known), 0);
-    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "4321"}).error, 0);
+    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "ten carp"}).error, 0);
 }
 
 TEST_F(StrangersTest, TakeALordToAnotherDeviceWithHisPassword)
 {
     Stranger phone(*server, "127.0.0.1"), tablet(*server, "127.0.0.1");
     const auto key = [&](int64_t lord)
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "1234"}).device; };
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "nine carp"}).device; };
     ASSERT_EQ(phone.LogIn("phone"), 0);
     const int64_t stays = phone.lord;
     phone.Ask(C2F_CreateRole{.userName = "李白"});
@@ -399,7 +399,7 @@ TEST_F(StrangersTest, TakeALordToAnotherDeviceWithHisPassword)
     ASSERT_EQ(phone.LogIn("phone"), 0);
     const int64_t goes = phone.lord;
     phone.Ask(C2F_CreateRole{.userName = "王安"});
-    ASSERT_EQ(phone.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    ASSERT_EQ(phone.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
 
     ASSERT_EQ(tablet.LogIn("tablet"), 0); // as a newcomer, whom nobody names
     ASSERT_EQ(tablet.LogIn(key(goes)), 0);
@@ -440,8 +440,8 @@ TEST_F(StrangersTest, WaitForEachOthersPasswordsAndNobodyElseDoes)
     Guest &own = Join(), &other = Join("李白");
     const RunningClock running; // hashing takes none of the stepped one's time
     Time::Use(&running);
-    EXPECT_EQ(own.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
-    EXPECT_THROW(other.Ask(C2F_SettingPassword{.password = "1234"}), std::invalid_argument) << "not yet";
+    EXPECT_EQ(own.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
+    EXPECT_THROW(other.Ask(C2F_SettingPassword{.password = "nine carp"}), std::invalid_argument) << "not yet";
     EXPECT_EQ(other.Ask(C2F_SlgMailDatas{.index = 1}).error, 0);
     EXPECT_TRUE(StepUntil([&] { return !other.Take<F2C_SettingPassword>().empty(); }, [this] { server->Update(); }));
     Time::Use(nullptr);
@@ -458,53 +458,48 @@ TEST_F(StrangersTest, DontKeepOthersFromTheirPasswordsBySettingTheirsAllTheTime)
     }
     const RunningClock running;
     Time::Use(&running);
-    EXPECT_EQ(first.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
-    crowd.Send(C2F_SettingPassword{.password = "1234"}, 600);
+    EXPECT_EQ(first.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
+    crowd.Send(C2F_SettingPassword{.password = "nine carp"}, 600);
     Frames();
-    EXPECT_EQ(other.Ask(C2F_SettingPassword{.password = "1234"}).message, "");
+    EXPECT_EQ(other.Ask(C2F_SettingPassword{.password = "nine carp"}).message, "");
     Time::Use(nullptr);
 }
 
-TEST_F(StrangersTest, KeepNobodyBesideThemFromHisOwnLord)
+/// A stranger's device has any name that he likes, and his router gives him one address after the other.
+TEST_F(StrangersTest, GuessALordsPasswordFiftyTimesADayAndKeepHimFromNoneOfHisDevices)
 {
     const int64_t id = Join().Player().id;
-    ASSERT_EQ(Join().Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
-    const auto comes = [this](int number)
-    {
-        auto line = std::make_unique<Stranger>(*server);
-        const std::string device = fmt::format("device {}", number);
-        EXPECT_EQ(line->LogIn(device), 0) << number;
-        return line;
-    };
-    std::vector<std::unique_ptr<Stranger>> crowd; // who name no lord
-    for (int number = 0; number < 20; ++number) crowd.push_back(comes(number));
-    const auto fits = [&](Stranger& line, const char* password)
-    { return line.Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0; };
-    for (int slip = 0; slip < 25; ++slip, Skip(13)) EXPECT_FALSE(fits(*crowd[0], "0000"));
-    EXPECT_FALSE(fits(*crowd[0], "1234"));
-    EXPECT_TRUE(fits(*comes(20), "1234"));
-    for (int slip = 0; slip < 80; ++slip, Skip(4)) EXPECT_FALSE(fits(*crowd[1 + slip % 4], "0000"));
-    EXPECT_FALSE(fits(*crowd[1], "1234"));
-    Skip(900);
-    EXPECT_TRUE(fits(*comes(21), "1234"));
-}
-
-TEST_F(StrangersTest, GuessALordsPasswordTwentyTimesADay)
-{
-    Guest &own = Join(), &other = Join("李白");
-    ASSERT_EQ(own.Ask(C2F_SettingPassword{.password = "1020"}).message, "");
-    const auto guesses = [&](int number)
+    const auto set = [&](const char* password)
+    { return Join().Ask(C2F_SettingPassword{.password = password}).message; };
+    ASSERT_EQ(set("nine carp"), "");
+    const auto fits = [&](const std::string& device, const char* password, int address = 2)
     {
         Skip(13);
-        return other.Ask(C2F_account_login_id{.uid = own.Player().id, .password = std::to_string(1000 + number)})
-                   .error == 0;
+        Stranger line(*server, fmt::format("127.0.0.{}", address).c_str());
+        EXPECT_EQ(line.LogIn("passes by", device), 0);
+        return line.Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0;
     };
-    for (int number = 0; number <= 20; ++number) EXPECT_FALSE(guesses(number)) << number;
-    Skip(86400);
-    EXPECT_TRUE(guesses(20));
-    for (int number = 0; number < 20; ++number) guesses(number);
-    ASSERT_EQ(own.Ask(C2F_SettingPassword{.password = "1021"}).message, "");
-    EXPECT_TRUE(guesses(21)) << "the owner sets a new one, and isn't kept out himself";
+    EXPECT_TRUE(fits("tablet", "nine carp"));
+    for (int slip = 0; slip < 20; ++slip) EXPECT_FALSE(fits("thief", "ten carp", 2 + slip));
+    EXPECT_FALSE(fits("thief", "nine carp"));
+    EXPECT_TRUE(fits("phone", "nine carp"));
+    for (int slip = 0; slip < 30; ++slip) EXPECT_FALSE(fits(fmt::format("thief {}", slip), "ten carp", 2 + slip));
+    EXPECT_FALSE(fits("another thief", "nine carp", 99));
+    EXPECT_TRUE(fits("tablet", "nine carp", 99)) << "he has played there before";
+    EXPECT_TRUE(fits("王安", "nine carp")) << "his own device";
+
+    const auto warnings = [&] { return Join().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(); };
+    Leave();
+    Skip(86'400);
+    EXPECT_EQ(warnings(), 1u);
+    EXPECT_TRUE(fits("another thief", "nine carp"));
+    for (int slip = 0; slip < 50; ++slip) fits(fmt::format("thief {}", slip), "ten carp");
+    EXPECT_FALSE(fits("laptop", "nine carp"));
+    ASSERT_EQ(set("one pike"), "");
+    EXPECT_TRUE(fits("laptop", "one pike")) << "the owner sets a new one, and isn't kept out himself";
+    Leave();
+    Skip(86'400);
+    EXPECT_EQ(warnings(), 1u) << "nobody has guessed at that one";
 }
 
 TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)

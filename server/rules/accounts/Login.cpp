@@ -35,17 +35,18 @@ namespace
 {
 struct Account
 {
-    std::string device;            // the identity that logs in
-    bool isUsed = true;            // the one of the device's accounts that a login opens
-    std::string password;          // sealed; empty: can't be used from other devices
-    std::string boundTo;           // the device that can bring it back
-    bool isPassing = false;        // a newcomer's, who may go again without naming a lord
-    std::vector<std::string> keys; // what other devices log in as, since they have known the password
-    std::string openedBy;          // the identity that has logged in last
-    int64_t atHome = 0;            // when he was last opened on another device than he is bound to
-    int64_t sealedAt = 0;          // when the password was set at home
+    std::string device;               // the identity that logs in
+    bool isUsed = true;               // the one of the device's accounts that a login opens
+    std::string password;             // sealed; empty: can't be used from other devices
+    std::string boundTo;              // the device that can bring it back
+    bool isPassing = false;           // a newcomer's, who may go again without naming a lord
+    std::vector<std::string> keys;    // what other devices log in as, since they have known the password
+    std::string openedBy;             // the identity that has logged in last
+    int64_t atHome = 0;               // when he was last opened on another device than he is bound to
+    int64_t sealedAt = 0;             // when the password was set at home
+    std::vector<std::string> knownAt; // the devices where it has been typed since
 
-    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt)
+    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt, knownAt)
 };
 
 /// A device that was silent for longer may be gone.
@@ -97,8 +98,9 @@ struct TriedPasswords
     // By address and device, as whoever sits beside him may type nonsense all the time. Right ones, too: each takes
     // long to try.
     std::map<std::pair<uint32_t, std::string>, Tries> from;
-    // Also by lord, or a short one would be guessed within hours. Those of a whole address stand under `anyDevice`.
-    std::map<std::tuple<int64_t, uint32_t, std::string>, Tries> wrong;
+    // Also by lord, from wherever, or a short one would be guessed within hours. A stranger's device has any name that
+    // he likes, so those of all stand under `anyDevice`, too.
+    std::map<std::pair<int64_t, std::string>, Tries> wrong;
     static constexpr const char* anyDevice = "*";
 };
 
@@ -332,18 +334,20 @@ void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreat
 
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
-    constexpr size_t shortest = 4; // or it is guessed in a day
+    constexpr size_t shortest = 6;
     // Elsewhere whoever sits at a game that he has left open would shut him out.
     Require(IsAtHome(player), "只能在这位城主自己的设备上设置密码。");
     Require(!request.password.empty(), "1443");
-    Require(request.password.size() >= shortest, "密码至少要四个字符");
+    Require(request.password.size() >= shortest &&
+                request.password.find_first_not_of("0123456789") != std::string::npos,
+            "密码至少要六个字符，而且不能全是数字。");
     Account& own = player.Get<Account>();
     own.password = Password::Seal(player, request.password);
     own.sealedAt = Now();
-    own.keys.clear();
+    own.keys.clear(), own.knownAt.clear();
     if (own.boundTo != own.device && own.boundTo != DigestOf(request.deviceId)) own.boundTo.clear();
     std::erase_if(player.realm.Scratch<TriedPasswords>().wrong,
-                  [&](const auto& tried) { return std::get<0>(tried.first) == player.id; });
+                  [&](const auto& tried) { return tried.first.first == player.id; });
 }
 
 /// Who plays by an earlier password may still have a line.
@@ -359,23 +363,20 @@ void ShutOut(Player& player, const Asking& asking)
 bool KnowsPassword(Visit& visit, int64_t lord, const std::string& password)
 {
     constexpr const char* tooOften = "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。";
-    constexpr int64_t aWhile = 900;
     TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
     const uint32_t address = visit.address.value_or(0);
     Tries& tried = all.from[{address, visit.localDevice}];
     tried.Limit(5, 60, "试得太多了，请过一分钟再试。");
     const Player* player = visit.server.realm.Find(lord);
-    const std::string sealed = player ? player->Get<Account>().password : "";
+    const Account nobodys, &his = player ? player->Get<Account>() : nobodys;
     bool fits = false;
-    if (!sealed.empty())
+    if (!his.password.empty())
     {
-        Tries &own = all.wrong[{lord, address, visit.localDevice}],
-              &everybodys = all.wrong[{lord, address, TriedPasswords::anyDevice}];
-        const bool isFirst =
-            own.times.empty() && (everybodys.times.empty() || everybodys.times.back() < Now() - aWhile);
+        Tries &own = all.wrong[{lord, visit.localDevice}], &everybodys = all.wrong[{lord, TriedPasswords::anyDevice}];
         own.Limit(20, kDay, tooOften);
-        if (!isFirst) everybodys.Limit(100, kDay, tooOften); // or the others could keep out who has just come
-        fits = Password::FitsForStranger(visit.server.realm, password, sealed);
+        const bool isKnown = visit.localDevice == his.device || std::ranges::count(his.knownAt, visit.localDevice) > 0;
+        if (!isKnown) everybodys.Limit(50, kDay, tooOften); // or strangers could keep out the owner
+        fits = Password::FitsForStranger(visit.server.realm, password, his.password);
         if (!fits) own.times.push_back(Now()), everybodys.times.push_back(Now());
     }
     tried.times.push_back(Now());
@@ -388,12 +389,28 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
     if (!KnowsPassword(visit, request.uid, request.password))
         throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
     Player* player = visit.server.realm.Find(request.uid);
-    constexpr size_t mostKeys = 10;
-    auto& keys = player->Get<Account>().keys;
-    if (keys.size() >= mostKeys) keys.erase(keys.begin());
+    const auto note = [](std::vector<std::string>& latest, const std::string& one)
+    {
+        constexpr size_t most = 10;
+        std::erase(latest, one);
+        if (latest.size() >= most) latest.erase(latest.begin());
+        latest.push_back(one);
+    };
     reply.uid = player->id;
     reply.device = keyMark + Password::Random();
-    keys.push_back(DigestOf(reply.device));
+    note(player->Get<Account>().keys, DigestOf(reply.device));
+    note(player->Get<Account>().knownAt, visit.localDevice);
+}
+
+void WarnOfGuesses(Player& player, const NewDay&)
+{
+    constexpr ptrdiff_t tooMany = 10; // to be slips of his own
+    const auto& all = player.realm.Scratch<TriedPasswords>().wrong;
+    const auto found = all.find({player.id, TriedPasswords::anyDevice});
+    if (found == all.end()) return;
+    const auto today = std::ranges::count_if(found->second.times, [](int64_t time) { return time > Now() - kDay; });
+    if (today >= tooMany)
+        Inform(player, "设置密码", Filled("一天之内有人{0}次输错了你的密码。请在登录界面换一个更长的。", {today}));
 }
 
 /// The one that a device can bring back; it has only one.
@@ -441,8 +458,9 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 
 void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { RaiseApart(player, GameBegun{}); }
 
-const Rules kRules = {Bind,       RestoreBound,  Login,        LoginGate,      Heartbeat,   ListAccounts,
-                      AddAccount, UseAccount,    SetPassword,  LoginById,      BeginGame,   StayAsLord,
-                      ShutOut,    AwaitNewcomer, LeaveNothing, AwaitNewcomers, FindDevices, PartPasswords};
+const Rules kRules = {Bind,          RestoreBound,   Login,       LoginGate,    Heartbeat,
+                      ListAccounts,  AddAccount,     UseAccount,  SetPassword,  LoginById,
+                      WarnOfGuesses, BeginGame,      StayAsLord,  ShutOut,      AwaitNewcomer,
+                      LeaveNothing,  AwaitNewcomers, FindDevices, PartPasswords};
 } // namespace
 } // namespace Server
