@@ -233,6 +233,21 @@ TEST_F(UnionRulesTest, ASiegeBeginsWithItsFirstWaveWhateverTheLastOneHadReached)
     EXPECT_EQ(meetsWave(), 1);
 }
 
+TEST_F(UnionRulesTest, WhoHasPaidForASiegeStaysUntilItEnds)
+{
+    const auto sendAway = [&](const auto& request) { return Leader().Ask(request).message; };
+    const C2F_RemoveUnionMember expel{.memId = Member().Player().id};
+    ASSERT_EQ(sendAway(C2F_SettingOfficialPost{.state = 1, .uid = expel.memId}), "");
+    ASSERT_EQ(Member().Ask(C2F_OpenTranscriptCity{}).message, "");
+    Skip(10 * 60);
+    EXPECT_THAT(sendAway(expel), testing::EndsWith("\n 张飞\n 20"));
+    EXPECT_NE(sendAway(C2F_DissolveUnion{}), "");
+    Skip(20 * 60);
+    EXPECT_EQ(sendAway(expel), "");
+    ASSERT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).message, "");
+    EXPECT_EQ(sendAway(C2F_DissolveUnion{}), "") << "he has paid himself";
+}
+
 TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOutOrLeadsIt)
 {
     const int64_t uid = Member().Player().id;

@@ -166,6 +166,7 @@ void Expel(Player& player, const C2F_RemoveUnionMember& request, F2C_RemoveUnion
 {
     Union& own = RequireLeader(player);
     Player& member = Fellow(player, request.memId);
+    RequireSiegeOver(own, member);
     Dismiss(own, member);
     member.Tell(F2C_InfRemoveUnionMember{});
     TellAbsent(member, "已离公会", "1863");

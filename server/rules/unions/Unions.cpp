@@ -62,7 +62,11 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
     while (!own.members.empty())
     {
         Player& member = Need(player.realm.Find(own.members.begin()->first));
-        if (member.id != player.id) member.Tell(F2C_InformDissolveUnion{});
+        if (member.id != player.id)
+        {
+            RequireSiegeOver(own, member);
+            member.Tell(F2C_InformDissolveUnion{});
+        }
         Dismiss(own, member);
         TellAbsent(member, "1860", "1861");
     }

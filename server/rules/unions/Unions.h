@@ -80,6 +80,8 @@ Union& FoundUnion(Player& leader, const std::string& name, const std::string& mo
 void Admit(Union& to, Player& player, UnionOfficer office = UnionOfficer::None);
 void Dismiss(Union& from, Player& player);
 void UnlockLand(Realm& realm, Union& of);
+/// Refuses while the siege lasts for which he has paid: sent away, he would earn nothing in it, and the others all.
+void RequireSiegeOver(const Union& own, const Player& payer);
 
 /// Takes ore of his union and coins of his own, and tells him what is left.
 void ChargeUnion(Player& player, int64_t ore, int64_t coins);
