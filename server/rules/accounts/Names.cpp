@@ -11,6 +11,8 @@
 #include <unicode/uscript.h>
 #include <unicode/uspoof.h>
 
+#include <cmath>
+
 namespace Server
 {
 namespace
@@ -33,8 +35,16 @@ bool IsUnseen(char32_t letter)
            letter == emptyBraille || letter == object || letter == unknown;
 }
 
-/// Without the blanks, signs, widths and accents that whoever types a name may leave out or take for others, and in
-/// simplified characters. All of a name that has nothing else.
+/// In simplified characters without accents, and the usual one in the place of an odd one that is drawn nearly like it.
+constexpr const char16_t* kPlainly =
+    u"::Traditional-Simplified; ::Latin-ASCII; ::NFD; ::[\\u0300-\\u036F] Remove; ::NFC;"
+    u"囯>国; 圡>土; 玊>玉; 夬>夫; 仼>任; 庒>庄; 戸>户; 呉>吴; 尙>尚; 妺>妹; 姸>妍; 姫>姬; 宻>密; 冨>富;"
+    u"徳>德; 愼>慎; 敎>教; 昻>昂; 狊>昊; 昬>昏; 眀>明; 㫪>春; 晳>皙; 曽>曾; 曺>曹; 査>查; 歩>步; 毎>每; 沬>沫; 淸>清;"
+    u"烕>威; 煕>熙; 夑>燮; 玨>珏; 珎>珍; 𤨁>瑨; 竒>奇; 穂>穗; 羙>美; 翆>翠; 聡>聪; 肈>肇; 苿>茉; 薫>薰; 覇>霸;"
+    u"褀>祺; 禇>褚; 酔>醉; 靑>青; 髙>高; 黙>默; 䇔>嬴; vv>w;";
+
+/// As `kPlainly` says, and without the blanks, signs and widths that whoever types a name may leave out or take for
+/// others. All of a name that has nothing else.
 icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
 {
     const auto isKept = [&](UChar32 letter) // and marks that are letters of their script
@@ -44,13 +54,20 @@ icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
                ((U_GET_GC_MASK(letter) & U_GC_M_MASK) != 0 && script != USCRIPT_INHERITED && script != USCRIPT_COMMON);
     };
     const icu::Normalizer2* form = icu::Normalizer2::getNFKCInstance(error);
+    UParseError fault;
     static const std::unique_ptr<icu::Transliterator> plain(
-        icu::Transliterator::createInstance("Traditional-Simplified; Latin-ASCII", UTRANS_FORWARD, error));
+        icu::Transliterator::createFromRules("Plainly", kPlainly, UTRANS_FORWARD, fault, error));
     icu::UnicodeString whole = form ? form->normalize(name, error) : name;
     if (plain) plain->transliterate(whole);
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
-        if (const UChar32 letter = whole.char32At(at); isKept(letter)) letters.append(letter);
+    {
+        const UChar32 letter = whole.char32At(at);
+        if (u_charType(letter) == U_OTHER_NUMBER) // ➀ is drawn like ①, which is 1 by now
+            letters.append(std::to_string(std::lround(u_getNumericValue(letter))).c_str());
+        else if (isKept(letter))
+            letters.append(letter);
+    }
     return letters.isEmpty() ? whole : letters;
 }
 } // namespace

@@ -98,12 +98,13 @@ void Join(Player& one, Player& other)
     }
 }
 
-void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend&)
+void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend& reply)
 {
-    Player& other = request.type == 1 ? Named(player, request.strName) : Subject(player, request.uid);
+    Player& other = request.uid == 0 ? Named(player, request.strName) : Subject(player, request.uid);
     Require(&other != &player, "不能加自己为好友");
     Require(request.str.size() <= 200);
     Require(!AreFriends(player, other.id), "1468");
+    if (TellsWho(request, other, reply)) return;
     if (other.IsComputer()) return Join(player, other);
 
     const Profile& own = *player.profile;

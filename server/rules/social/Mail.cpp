@@ -91,7 +91,7 @@ Player& Addressee(Player& player, const std::string& to)
     return numbered ? *numbered : Named(player, to);
 }
 
-void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
+void Write(Player& player, const C2F_SendMail& request, F2C_SendMail& reply)
 {
     Require(!request.theme.empty() && request.theme.size() <= 32 && request.content.size() <= 200);
     RequireVoice(player);
@@ -101,7 +101,8 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     {
         Player& to = request.uid != 0 ? Subject(player, request.uid) : Addressee(player, request.playerName);
         RequireReader(to);
-        return SendMail(to, letter);
+        if (!TellsWho(request, to, reply)) SendMail(to, letter);
+        return;
     }
     Require(!player.profile->unionName.empty(), "1795");
     RequireOfficer(player);

@@ -183,12 +183,13 @@ class DealPanel final : public HotfixComponent
         const C2F_SendPlayerDealItem& his = OpenDeal::Instance().his;
         const C2F_ConfirmPlayerDeal consent{.number = his.number};
         if (his.datas.empty()) // what he has just put in himself may not be answered yet
-            return AskWhether(this, Offers::Say("你什么也得不到。要把你的物品白白送给“{0}”吗？", {name}), consent);
+            return AskWhether(this, Offers::Say("你什么也得不到。要把你的物品白白送给ID{0}的玩家{1}吗？", {uid, name}),
+                              consent);
         std::vector<std::string> items; // he may have put in a worse piece, which looks nearly the same
         for (const ZModel::BagItem& one : his.items) items.push_back(Bag::Named(one));
         AskWhether(this,
                    Offers::Say("你得到：{0}", {ZCommonFunction::Listed(items)}) + "\n" +
-                       Offers::Say("确定与“{0}”成交吗？", {name}),
+                       Offers::Say("确定与ID{0}的玩家{1}成交吗？", {uid, name}),
                    consent);
     }
     void Wait()
