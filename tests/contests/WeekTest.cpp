@@ -125,10 +125,17 @@ TEST_F(WeekTest, OtherPlayersTakeNobodysPlace)
     };
     Join();
     Skip(24 * 3600); // the world's own lords win each day
-    wins("王安", 2);
+    wins("王安", 6);
     const std::vector<int32_t> before = places();
     EXPECT_GT(before[0], 1);
     for (const char* name : {"李白", "杜甫", "李贺"}) wins(name, 30);
+    Do(
+        [&]
+        {
+            for (Player* lord : server->realm.Players())
+                for (int32_t fight = 0; lord->IsComputer() && fight < 5; ++fight)
+                    CountVictory(*lord, WarState::Arena); // over somebody who wants to lose
+        });
     EXPECT_EQ(places(), before) << "whoever makes up lords who lose to each other would have all prizes";
 }
 
@@ -155,11 +162,15 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
                 HeroOf(second.Player(), weak).soldierList.clear();
             });
         EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message + second.Ask(C2F_ArenaApply{.id = weak}).message, "");
-        Skip(2), Skip(300);
+        const int32_t level = second.Player().profile->lv;
+        const auto beginsAnew = [&](int32_t now) { Do([&] { second.Player().profile->lv = now; }); };
+        Skip(2), beginsAnew(1), Skip(300), beginsAnew(level);
         EXPECT_EQ(lord.Ask(C2F_ChallengeApply{.id = strong}).message +
                       second.Ask(C2F_ChallengeApply{.id = weak}).message,
                   "");
+        Skip(5), beginsAnew(1);
         for (int second = 0; second < 120; ++second) Skip(1);
+        beginsAnew(level);
         const WeeklyWins& wins = std::as_const(lord.Player()).Get<WeeklyWins>();
         return std::pair(wins.arena, wins.duels);
     };
@@ -265,7 +276,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     EXPECT_NE(outcast.TakeNames().find("Mail"), std::string::npos) << "or even before the fight";
 }
 
-TEST_F(WeekTest, UnionsThatTakeAsManyMiraclesShareAPlace)
+TEST_F(WeekTest, AUnionsPlaceGoesByItsOwnMiracles)
 {
     Guest &lord = Join(), &rival = RivalOf(lord, true);
     Do([&] { FoundUnion(lord.Player(), "桃园", ""), rival.Player().Get<Heroes>().heroes.pop_back(); });
@@ -279,15 +290,14 @@ TEST_F(WeekTest, UnionsThatTakeAsManyMiraclesShareAPlace)
     Do([&] { Grant(rival.Player(), kExploit, 10'000); });
     const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
     for (const size_t row : {0, 1})
-        EXPECT_EQ(std::pair(unions.at(row).index, unions.at(row).miracleCount), std::pair(1, 1));
-    EXPECT_EQ(unions.at(2).index, 2);
+        EXPECT_EQ(std::pair(unions.at(row).index, unions.at(row).miracleCount), std::pair(4, 1));
 }
 
 TEST_F(WeekTest, AMiracleCountsForAllUnionsThatTakeItTogether)
 {
     const auto sent = [this](const char* lord, const char* ofUnion, int32_t men)
     { return Sent{Join(lord).Player().id, ofUnion, men}; };
-    const Sent most = sent("李贺", "青云会", 2000), half = sent("王安", "桃园", 900), few = sent("屈原", "离骚", 199);
+    const Sent most = sent("李贺", "青云会", 70'000), half = sent("王安", "桃园", 900), few = sent("屈原", "离骚", 199);
     Do(
         [&]
         {
@@ -470,9 +480,6 @@ TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)
 TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
 {
     Player &lord = Join().Player(), &mate = Join("李贺").Player();
-    std::vector<Sent> friends;
-    for (const char* name : {"孔子", "孟子", "荀子", "墨子", "庄子", "列子", "韩非", "孙武", "吴起", "商鞅", "管仲"})
-        friends.push_back({Join(name).Player().id, "百家", 100});
     Do(
         [&]
         {
@@ -482,13 +489,7 @@ TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
             NoteFight(server->realm, 1052, {{lord.id, "桃园", 1000}});
             NoteFight(server->realm, 1053, {{mate.id, "青云会", 2000}});
             NoteFight(server->realm, 1054, {{mate.id, "离骚", 4000}}); // he has dissolved it since
-            for (const Sent& one : friends) Enrich(*server->realm.Find(one.lord), 1);
-            NoteFight(server->realm, 1055, friends);
         });
-    std::vector<std::string> names;
-    for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)
-        if (one.miracleCount > 0) names.push_back(one.name);
-    EXPECT_EQ(names, (std::vector<std::string>{"桃园", "青云会", "百家"})) << "but with one";
     Skip(7 * 24 * 60 * 60);
     const auto gift = [this](const char* lord)
     {
@@ -496,7 +497,7 @@ TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
             if (mail.zhiTi == "奇迹争夺战") return Join(lord).Ask(C2F_SlgMailData{.id = mail.id}).data->items.at(0).num;
         return 0;
     };
-    EXPECT_EQ(std::pair(gift("王安"), gift("李贺")), std::pair(333, 666)) << "the best of what each union brings him";
+    EXPECT_EQ(std::pair(gift("王安"), gift("李贺")), std::pair(133, 266)) << "the best of what each union brings him";
 }
 
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
@@ -522,30 +523,5 @@ TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
     member.TakeNames();
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(member.TakeNames().find("Mail"), std::string::npos);
-}
-
-TEST_F(WeekTest, UnionsFoundedOneAfterTheOtherCountAsOne)
-{
-    Guest &lord = Join(), &accomplice = RivalOf(lord, true);
-    const auto takes = [this](Guest& who, int32_t miracle)
-    {
-        for (const auto& hero : who.Player().Get<Heroes>().heroes)
-            who.Ask(C2F_MarchPreciseMove{
-                .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle});
-        Skip(602), Skip(300);
-        EXPECT_EQ(who.Ask(C2F_MiracleInfo{.cityId = miracle}).nation, who.Player().profile->nationId);
-        for (const auto& hero : who.Player().Get<Heroes>().heroes)
-            who.Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle});
-    };
-    for (const auto& [name, miracle] : {std::pair("桃园", 1051), {"离骚", 1051}, {"天问", 1052}})
-    {
-        ASSERT_EQ(lord.Ask(C2F_CreateUnion{.name = name}).message, "");
-        takes(lord, miracle), takes(accomplice, miracle);
-        ASSERT_EQ(lord.Ask(C2F_DissolveUnion{}).message, "");
-    }
-    std::vector<int32_t> counts;
-    for (const auto& one : lord.Ask(C2F_UnionRankingAwardList{}).unions)
-        if (one.miracleCount > 0) counts.push_back(one.miracleCount);
-    EXPECT_EQ(counts, (std::vector<int32_t>{2, 1}));
 }
 } // namespace Server

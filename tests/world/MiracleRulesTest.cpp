@@ -386,6 +386,29 @@ TEST_F(MiracleRulesTest, WhoIsThereAsAMiracleFallsToOthersFightsItsGuardsAllTheS
     EXPECT_EQ(taken, (std::map<std::string, int32_t>{{"王安", 1}, {"李平", 1}}));
 }
 
+TEST_F(MiracleRulesTest, EachUnionOfANationTakesAMiracleOnceAWeek)
+{
+    const auto taken = [this] { return std::as_const(server->realm).Get<MiracleWar>().taken; };
+    std::map<std::string, int32_t> expected;
+    for (const char* name : {"王安", "李平"})
+    {
+        Do(
+            [&, &lord = Join(name).Player()]
+            {
+                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = 1;
+                lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9000, 1}};
+            });
+        EXPECT_EQ(Attacks(name), "");
+        Skip(602), Skip(300);
+        expected[name] = 1;
+        EXPECT_EQ(taken(), expected);
+        EXPECT_EQ(Join(name).Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "王安") << "who was there first holds it";
+    }
+    EXPECT_EQ(HeroState{HeroOf("王安").state}, HeroState::MassDefenseMiracle);
+    Skip(12 * 3600);
+    EXPECT_NE(Attacks("李平"), "") << "it counts once";
+}
+
 TEST_F(MiracleRulesTest, WhoWouldComeInSundaysLastHalfHourIsThereAsTheWeekBegins)
 {
     const int64_t midnight = EndOfWeek(Now());

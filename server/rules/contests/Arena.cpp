@@ -102,8 +102,7 @@ void EndArena(Realm& realm, const BattleEnded& end)
         if (!hero) continue;
         Player& lord = Need(realm.Find(army.lord));
         const bool hasWon = end.winner == army.camp;
-        const Army& foe = end.battle.armies[&army == &end.battle.armies[0] ? 1 : 0];
-        if (hasWon) CountVictory(lord, *realm.Find(foe.lord), WarState::Arena);
+        if (hasWon) CountVictory(lord, WarState::Arena);
         if (army.isDouble) continue;
         S2C_GetSLGEventDataMsg details = end.details;
         const int32_t factor = ContestFactor(lord);

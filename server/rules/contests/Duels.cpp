@@ -227,7 +227,7 @@ void Reward(Realm& realm, Duel& duel, const Duellist& side, EContestState outcom
 {
     const bool hasWon = outcome == EContestState::Win;
     Player& lord = LordOf(realm, side);
-    if (hasWon) CountVictory(lord, LordOf(realm, duel.FoeOf(side)), WarState::Challenge);
+    if (hasWon) CountVictory(lord, WarState::Challenge);
     const int32_t share = hasWon ? 4 : outcome == EContestState::Dogfall ? 2 : 1;
     const F2C_InformPlayerChallengeEnd end{.win = static_cast<int32_t>(outcome),
                                            .exp = Studied(lord, Studies::Gain::Experience, 50 * share),

@@ -96,9 +96,9 @@ const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels};
 
 bool CompetesForPrizes(const Player& lord) { return lord.profile->lv >= leastLevelForPrizes && !HasJustCome(lord); }
 
-void CountVictory(Player& winner, const Player& loser, WarState contest)
+void CountVictory(Player& winner, WarState contest)
 {
-    if (!loser.IsComputer() && !CompetesForPrizes(loser)) return;
+    if (winner.IsComputer()) return;
     WeeklyWins& week = winner.Get<WeeklyWins>();
     const bool isDuel = contest == WarState::Challenge;
     ++(isDuel ? week.duels : week.arena);

@@ -16,8 +16,8 @@ struct WeeklyWins
 };
 /// Beginners and who has just come don't.
 bool CompetesForPrizes(const Player& lord);
-/// Over people only where they compete, too: whoever makes up lords who lose would win all prizes.
-void CountVictory(Player& winner, const Player& loser, WarState contest);
+/// Not for the computer's lords, whom anybody could raise by losing to them.
+void CountVictory(Player& winner, WarState contest);
 
 /// Who was first in each contest; empty where nobody fought.
 struct LastWeek

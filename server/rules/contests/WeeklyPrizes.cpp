@@ -6,6 +6,7 @@
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Strongholds.h"
+#include "world/MarchType.h"
 
 #include <chrono>
 
@@ -20,7 +21,6 @@ struct Place
 {
     ZModel::UnionRankingData entry;
     std::map<int64_t, int32_t> shares; // soldiers, by lord
-    bool isDeserted = false;           // it takes no place from the others
 
     int64_t Soldiers() const
     {
@@ -42,38 +42,8 @@ std::map<int64_t, int32_t> SharesIn(Realm& realm, const std::string& name)
     return shares;
 }
 
-/// A lord belongs to his own union if he has fought for it, else to that of whose army he was the largest part. One
-/// whose army belongs elsewhere keeps its prize, but moves nobody down: he'd found one after the other, and take all
-/// places.
-std::vector<Place> PlacesOf(Realm& realm, const std::vector<ZModel::UnionRankingData>& ranked)
-{
-    std::vector<Place> places;
-    std::map<int64_t, std::pair<double, std::string>>
-        homes; // by lord: his part, and in which; of equals the better one
-    for (const ZModel::UnionRankingData& entry : ranked)
-    {
-        places.push_back({entry, entry.miracleCount > 0 ? SharesIn(realm, entry.name) : std::map<int64_t, int32_t>()});
-        for (const auto& [lord, soldiers] : places.back().shares)
-        {
-            const bool isOwn = std::as_const(*realm.Find(lord)).profile->unionName == entry.name;
-            const double part = isOwn ? 2 : static_cast<double>(soldiers) / places.back().Soldiers();
-            if (part > homes[lord].first) homes[lord] = {part, entry.name};
-        }
-    }
-    int32_t last = 0, miracles = -1; // equals share a place
-    for (Place& place : places)
-    {
-        int64_t own = 0;
-        for (const auto& [lord, soldiers] : place.shares)
-            own += homes.at(lord).second == place.entry.name ? soldiers : 0;
-        place.isDeserted =
-            place.entry.miracleCount > 0 && 10 * own <= place.Soldiers(); // a mule with one man is nobody
-        place.entry.index = place.entry.miracleCount == miracles ? last : last + 1;
-        if (!place.isDeserted) last = place.entry.index, miracles = place.entry.miracleCount;
-    }
-    return places;
-}
-
+/// Who has taken all miracles is first, and each that is missing costs a place. Nobody takes one from another: a lord
+/// with many unions, or with many lords, would have them all.
 std::vector<Place> UnionsOfTheWeek(Realm& realm)
 {
     constexpr size_t shown = 10; // and all who have won
@@ -101,16 +71,22 @@ std::vector<Place> UnionsOfTheWeek(Realm& realm)
             all.push_back({.name = name, .miracleCount = count});
     // Not by merit, which has cheaper sources than a miracle.
     Rank(all, &ZModel::UnionRankingData::miracleCount, &ZModel::UnionRankingData::index);
-    std::vector<Place> places = PlacesOf(realm, all);
-    const auto winners = std::ranges::count_if(places, [](const Place& place) { return place.entry.miracleCount > 0; });
-    places.resize(std::min(places.size(), std::max(shown, static_cast<size_t>(winners))));
+    const auto miracles = static_cast<int32_t>(
+        std::ranges::count(City_TradeAsset::Instance().ProList, int32_t{kMiracle}, &City_TradeProperty::type));
+    std::vector<Place> places;
+    for (ZModel::UnionRankingData& entry : all)
+    {
+        const bool hasWon = entry.miracleCount > 0;
+        if (!hasWon && places.size() >= shown) break;
+        entry.index = 1 + miracles - entry.miracleCount;
+        places.push_back({entry, hasWon ? SharesIn(realm, entry.name) : std::map<int64_t, int32_t>()});
+    }
     return places;
 }
 
 void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_UnionRankingAwardList& reply)
 {
-    for (const Place& place : UnionsOfTheWeek(player.realm))
-        if (!place.isDeserted) reply.unions.push_back(place.entry);
+    for (const Place& place : UnionsOfTheWeek(player.realm)) reply.unions.push_back(place.entry);
     reply.lastWinner = player.realm.Get<LastWeek>().unions;
 }
 
@@ -150,7 +126,7 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, c
 /// Each lord has the best of what his unions bring him.
 void PayUnions(Realm& realm)
 {
-    const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}};
+    const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}};
     const std::vector<Place> places = UnionsOfTheWeek(realm);
     std::map<int64_t, PrizeWon> best;
     for (const Place& place : places)

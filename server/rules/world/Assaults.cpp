@@ -54,7 +54,7 @@ void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t 
         if (const std::string& own = std::as_const(*lord).profile->unionName; !own.empty())
             for (const bool defends : {false, true})
                 if (own == (defends ? hold.holder : war.challenger)) sides[defends].insert(lord);
-    if (war.wasFirst) sides[true].clear();                                     // it isn't meant for them
+    if (war.wasFirst || hold.nation == nation) sides[true].clear();            // it isn't meant for them
     const std::string time = ZCommonFunction::GetTimeString(start - Now(), 3); // as marches show theirs
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends])
@@ -125,14 +125,21 @@ const char* Objection(const Player& player, const City_TradeProperty& site, cons
     return nullptr;
 }
 
+/// Also when its nation has it: then it fights the miracle's own guards, once a week. Else who is there first on Monday
+/// would have the prizes of all his compatriots.
+bool MayStillTake(const Realm& realm, const City_TradeProperty& site, const std::string& unionName)
+{
+    const std::vector<std::string> takers = ValueIn(realm.Get<MiracleWar>().takers, site.ID32());
+    return site.type == kMiracle && !unionName.empty() && std::ranges::count(takers, unionName) == 0;
+}
+
 void CheckStronghold(Player& player, const SettingOut& order)
 {
     if (!IsToStronghold(order.type) && order.type != MarchType::Expedition) return;
     const City_TradeProperty& site = SiteRow(order.target);
     const Stronghold& hold = StrongholdOf(player.realm, order.target);
     const bool isPost = site.type == kPostHouse;
-    const bool isForMonday = ArrivalFor(order.type, Now()) > Now(); // when it is nobody's again
-    const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile->nationId && !isForMonday;
+    const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile->nationId;
     order.goal = MapCell{site.x, site.y};
     if (order.type == MarchType::Expedition)
         Require(isOwn && (!isPost || hold.time > Now()), "请选择本国占领的奇迹或本国已开启的驿站!");
@@ -141,8 +148,13 @@ void CheckStronghold(Player& player, const SettingOut& order)
         Require(site.type == kMiracle || site.type == kMiracleTower);
         Require(!HasJustCome(player), kTooNewForWar); // or made-up lords would take them all
         if (!IsArmy(order.hero)) Refuse(Filled("到这里作战的英雄，每人至少要带{0}名士兵。", {fewestInAWar}));
-        Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
-        if (const char* objection = Objection(player, site, hold); objection && !isOwn) Refuse(objection);
+        const bool isForMonday = ArrivalFor(order.type, Now()) > Now(); // when it is nobody's again
+        if (IsToDefend(order.type))
+            Require(isOwn, "只能协防本国的奇迹。");
+        else if (isOwn && !isForMonday && !MayStillTake(player.realm, site, player.profile->unionName))
+            Refuse("这是本国的奇迹，请选择协防。");
+        else if (const char* objection = Objection(player, site, hold))
+            Refuse(objection);
         // Who is sent away meanwhile still comes for it.
         StrongholdOf(player.realm, order.target).sentFor[order.hero.id] = player.profile->unionName;
     }
@@ -152,8 +164,11 @@ void JoinStronghold(Player& player, const Arrived& at)
 {
     if (!IsToStronghold(at.type)) return;
     const City_TradeProperty& site = SiteRow(at.target);
-    const bool defends = StrongholdOf(player.realm, at.target).nation == player.profile->nationId;
-    const bool isLost = IsToDefend(at.type) && !defends; // he would storm it alone
+    const Stronghold& hold = StrongholdOf(player.realm, at.target);
+    const bool isOwn = hold.nation == player.profile->nationId;
+    const bool isLost = IsToDefend(at.type) && !isOwn; // he would storm it alone
+    const bool defends =
+        isOwn && (IsToDefend(at.type) || !MayStillTake(player.realm, site, UnionServed(hold, player, at.hero.id)));
     if (isLost || !IsArmy(at.hero))
     {
         Inform(player, "行军",
@@ -254,6 +269,9 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
     Player* waiting = nullptr;              // one of the attackers, for the next assault
     const bool isFreed = storm.empty();     // a new week has begun meanwhile: all go home
     const bool isTaken = isVictory && !isFreed && !isForGuards;
+    std::erase_if(storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
+    // Also from a fellow of another nation: the prize goes by the men whom each has sent.
+    if (isVictory && site.type == kMiracle) NoteFight(realm, site.ID32(), storm);
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends, attacker,
                     [&](Player& lord, ZModel::HeroData& hero)
@@ -261,7 +279,9 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
                         if (defends && isForGuards) return;
                         const bool hasFought = details.heroDatas.empty() ||
                                                FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
-                        if (!defends && !hasFought && !isTaken) return void(waiting = &lord);
+                        if (!defends && !hasFought &&
+                            (!isTaken || MayStillTake(realm, site, UnionServed(hold, lord, hero.id))))
+                            return void(waiting = &lord);
                         sides[defends].insert(&lord);
                         isTaken != defends && !isFreed ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
@@ -276,9 +296,6 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
             TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
             if (isFreed) TellOfNewWeek(*lord, site);
         }
-    std::erase_if(storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
-    // Also from a fellow of another nation: the prize goes by the men whom each has sent.
-    if (isVictory && site.type == kMiracle) NoteFight(realm, site.ID32(), storm);
     if (isTaken)
     {
         hold.nation = attacker, hold.holder = TakerOf(storm, challenger), hold.wars.erase(attacker);
@@ -314,7 +331,7 @@ void Storm(Realm& realm, const Assault& due)
     Stronghold& hold = StrongholdOf(realm, due.site);
     if (hold.attacker != 0 || !hold.wars.contains(due.nation)) return; // his turn comes, or his nation has it
     War& war = hold.wars.at(due.nation);
-    const bool isForGuards = war.wasFirst && hold.nation != 0;
+    const bool isForGuards = hold.nation != 0 && (war.wasFirst || hold.nation == due.nation);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0 || isForGuards) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};

@@ -16,8 +16,8 @@ struct MiracleWar
     MEMBERS(taken, takers, feats, dissolved)
 };
 
-/// A hero with fewer can't fight for one.
-inline constexpr int32_t fewestInAWar = 100;
+/// A hero with fewer can't fight for one, and a union with fewer has only come along.
+inline constexpr int32_t fewestInAWar = 100, fewestOfAUnion = 500;
 
 /// A hero who was there to take one as the fight began. Nothing counts that changes later, when nobody can answer it.
 struct Sent

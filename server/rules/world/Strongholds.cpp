@@ -121,7 +121,7 @@ void ListWars(Player& player, const C2F_NationMiracleWarList&, F2C_NationMiracle
                                        .nation = hold.nation,
                                        .byUnionName = war.challenger,
                                        .byNation = nation,
-                                       .type = hold.nation == own ? defence : attack});
+                                       .type = nation == own ? attack : defence});
 }
 
 void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHaveMiracle& reply)

@@ -1,7 +1,6 @@
 #include "battle/entry/FightScreen.h"
 #include "common/CodeNames.h"
 #include "config/tables/WorldTables.h"
-#include "engine/time/LocalTime.h"
 #include "engine/time/Time.h"
 #include "framework/ZEngine.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
@@ -67,18 +66,11 @@ class MiraclePanel final : public HotfixComponent
             {"分享", [this] { Share(); }},
             {"宣战", [this] { DeclareWar(); }, !isOwn && temp.dNation != Me().nationId && Site().type == kMiracle},
             {"驻扎部队", [this] { Gather(true); }, isOwn},
-            {"攻击部队", [this] { Gather(false); }, !isOwn || IsWeekEnding()},
+            {"攻击部队", [this] { Gather(false); }, !isOwn || Site().type == kMiracle},
         });
     }
 
     void Gather(bool defends) { Open("UIPanel/QPH/MiracleMassPanel", {int32_t{defends}, proId}); }
-
-    /// Who attacks one now is there when it is nobody's again.
-    static bool IsWeekEnding()
-    {
-        const std::tm now = LocalTime(ZCommonFunction::GetNetworkTime());
-        return now.tm_wday == 0 && now.tm_hour == 23 && now.tm_min >= 30;
-    }
 
     void DeclareWar() const
     {
@@ -140,7 +132,7 @@ class MiracleMassPanel final : public HotfixComponent
     /// For his own side's heroes; the server tells again when it changes hands.
     void Ask(const F2C_MiracleInfo& miracle)
     {
-        if (miracle.nation == Me().nationId)
+        if (isDefence)
             ZCommonFunction::Send(C2F_MassDefenseMiracleHeros{.cityId = cityPro->ID32()}, this,
                                   &MiracleMassPanel::ShowDefenders);
         else if (miracle.dNation == Me().nationId)
