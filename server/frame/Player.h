@@ -16,10 +16,11 @@ struct Profile : G2C_LoginGate
     int32_t territory = 0, exploit = 0, humanHeart = 0;
     int32_t vip = 0, remainingSum = 0, conch = 0;
     int32_t usenoadcount = 0, maxnoadcount = 0;
-    std::string device; // as his account has it, whose file may be damaged
+    std::string device;   // as his account has it, whose file may be damaged
+    int64_t cityMark = 0; // the same
 
     MEMBERS(soldierPeople, workePeople, drillsoldierPeople, territory, exploit, humanHeart, vip, remainingSum, conch,
-            usenoadcount, maxnoadcount, device)
+            usenoadcount, maxnoadcount, device, cityMark)
 };
 
 /// Of the world map.

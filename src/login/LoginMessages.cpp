@@ -2,6 +2,7 @@
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "config/DataManager.h"
+#include "engine/Guarded.h"
 #include "framework/PlayerManager.h"
 #include "login/OwnLooks.h"
 #include "login/ToldLists.h"
@@ -17,6 +18,7 @@
 #include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
 #include "records/online/OpenDeal.h"
+#include "save/archives/CityMark.h"
 #include "save/archives/CloudStore.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
@@ -39,7 +41,9 @@ bool OnGate(const G2C_LoginGate& msg)
 {
     if (msg.id < 1) throw std::invalid_argument("nobody has logged in"); // his records would lie nowhere
     const int64_t before = CityManage::Instance().mUserData.uid;
-    if (MessageManage::Instance().wasAtGate && before != UserData{}.uid && before != msg.id)
+    const bool isOpen = MessageManage::Instance().wasAtGate && before != UserData{}.uid;
+    if (!isOpen) Guarded("the lord's city", [&] { CityMark::Open(msg.id, msg.mark); });
+    if ((isOpen && before != msg.id) || CityMark::IsAnothers(msg.id, msg.mark))
     {
         // His account may have been brought back elsewhere. The city that he sees isn't the other lord's.
         MessageManage::Instance().ForgetServer();

@@ -146,7 +146,9 @@ void ArchiveRecord::Settle(const F2C_ReadData& dealings)
     if (dealings.account == 0 || Save_File::IsQuit()) return;
     ArchiveDataList& city = **this;
     const int64_t before = std::exchange(city.account, dealings.account);
+    const bool isFromAnother = before > 0 && before != dealings.account; // server, and paid for nothing here
     if (before != dealings.account) city.given.clear();
+    if (isFromAnother) city.owed.clear();
     bool isOlder = false;
     for (size_t i = 0; i < std::min({dealings.items.size(), dealings.given.size(), dealings.lately.size()}); ++i)
     {
@@ -155,7 +157,7 @@ void ArchiveRecord::Settle(const F2C_ReadData& dealings)
         const int64_t due = id == GoldItem ? HotManage::Instance().Due() : 0; // counted here already
         const int64_t missed = dealings.given[i] + due - city.given[id];
         city.given[id] += missed;
-        if (before == ArchiveDataList::none || missed == 0) continue;
+        if (before == ArchiveDataList::none || isFromAnother || missed == 0) continue;
         Owe(id, missed, dealings.lately[i]);
         isOlder |= missed > 0;
     }

@@ -41,6 +41,12 @@ void PlayerSlot::ClearAll()
     Save_File::fetched.clear();
 }
 
+void PlayerSlot::Leave()
+{
+    ClearAll();
+    keptFor = 0;
+}
+
 void PlayerSlot::Quit()
 {
     Save_File::isquit = true;

@@ -16,6 +16,8 @@ public:
 
     /// Saves what has changed and empties all slots. It is done by itself once another player has logged in.
     static void ClearAll();
+    /// The same before another city takes the place of the player's: whoever is played next is looked through.
+    static void Leave();
     /// Other files have taken the place of the player's. What the game holds is older, and none of it is saved.
     static void Quit();
     /// The game begins anew from the files as they are, and saves again: whenever a player enters it.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Platform.h"
 #include "engine/scene/Routine.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/timers/ZTimerController.h"
@@ -9,6 +10,7 @@
 #include "records/online/CityManage.h"
 #include "server/LocalServer.h"
 #include "tests/net/Stepping.h"
+#include "tests/TempFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -18,6 +20,7 @@ class LoginFixture : public testing::Test
 protected:
     LoginFixture()
     {
+        Platform::Get().writableFolder = folder.path;
         ZEventManager::Instance().Init();
         connection.Init();
         events.RegEvent("SucceedConnectTCP", [this](const Args&) { LogIn(); });
@@ -33,7 +36,7 @@ protected:
     {
         clock.Advance(0.01);
         network.Update();
-        server.Update();
+        host->Update();
         ZTimerController::Machine().Update();
         Routines::Step();
     }
@@ -46,13 +49,15 @@ protected:
     }
     void Connect()
     {
-        connection.serverIPAndPort = server.Address().ToString();
+        connection.serverIPAndPort = host->Address().ToString();
         connection.FirstConnectNetwork();
         Until("G2C_LoginGate");
     }
 
     SteppedClock clock;
+    TempFolder folder;
     LocalServer server{NetworkHelper::ToIPEndPoint("127.0.0.1:0")};
+    LocalServer* host = &server; // where he plays
     NetworkComponent& network = NetworkComponent::Instance();
     MessageManage& connection = MessageManage::Instance();
     UserData& user = CityManage::Instance().mUserData;

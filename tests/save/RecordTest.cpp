@@ -280,6 +280,8 @@ TEST_F(RecordTest, AnOldCityPaysWithWhatItHasAndOwesNoMoreThanTheLastDaysGifts)
     EXPECT_EQ(wheat(), 50);
     settle(4980);
     EXPECT_EQ(wheat(), 70) << "some came back";
+    roles.mArchiveDataList.Settle({.account = 2, .items = {10001}, .given = {9000}, .lately = {300}});
+    EXPECT_EQ(wheat(), 70) << "the city was another server's";
 }
 
 TEST_F(RecordTest, LongChatsAreCut)

@@ -267,4 +267,20 @@ TEST_F(ProfileRulesTest, CountsThePeopleOfTheHousesAndThoseWithout)
     Restart();
     EXPECT_EQ(Join().Take<G2C_LoginGate>().at(0).maxPeople, 148);
 }
+
+/// By another one his device would take the server for another, and put his city away.
+TEST_F(ProfileRulesTest, KeepsTheMarkOfTheCityWhicheverFileIsDamaged)
+{
+    const auto markOf = [&](const char* name) { return Join(name).Take<G2C_LoginGate>().at(0).mark; };
+    const int64_t id = me.Player().id, mark = markOf("王安");
+    EXPECT_NE(mark, markOf("李平"));
+    for (const char* file : {"Account.json", "Profile.json", "Dealings.json"})
+    {
+        Stop();
+        Files::Write(folder / fmt::format("players/{}/{}", id, file), "{");
+        Start();
+        EXPECT_EQ(Join().Player().id, id);
+        EXPECT_EQ(markOf("王安"), mark) << file;
+    }
+}
 } // namespace Server

@@ -593,6 +593,14 @@ TEST_F(ArchiveTest, TakesAnAccountToAnotherDevice)
     driver.WaitFor("MainUIPanel");
     EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
     EXPECT_EQ(Rice(), 7) << "where the city has gone on it stays";
+
+    const std::filesystem::path here = Archives::SaveFolder();
+    driver.Kill();
+    Files::Write(here / "mark", "1");
+    LogInById(std::to_string(account), "nine carp");
+    driver.WaitFor("MainUIPanel");
+    EXPECT_EQ(Rice(), 5) << "the other city of his number was another server's";
+    EXPECT_TRUE(std::filesystem::exists(here.string() + ".of1"));
 }
 
 TEST_F(ArchiveTest, TheMakersSeeTheCityOfAReport)

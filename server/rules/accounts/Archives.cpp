@@ -65,6 +65,8 @@ void BeginDay(Player& player, const NewDay&)
 const Rules kRules = {OpenCloud, Accept<C2F_CreateArchive>, Accept<C2F_SaveData>, TellDealings, BeginDay};
 } // namespace
 
+int64_t AccountOfDealings(const Player& player) { return player.Get<Dealings>().account; }
+
 void CountGiven(Player& player, int32_t itemId, int64_t num)
 {
     Require(itemAsset::Instance().Find(itemId));

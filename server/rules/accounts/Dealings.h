@@ -8,6 +8,8 @@
 /// before, or was played on another device, learns what it has to pay.
 namespace Server
 {
+/// In which they are counted; 0 before the first of them.
+int64_t AccountOfDealings(const Player& player);
 /// Below 0: it gets them.
 void CountGiven(Player& player, int32_t itemId, int64_t num);
 /// For what is charged in goods.

@@ -23,9 +23,12 @@
 #include "protocol/R2C_Login.h"
 #include "server/LocalServer.h"
 #include "server/Rules.h"
+#include "server/rules/accounts/Dealings.h"
 #include "server/rules/accounts/Password.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"
+
+#include <random>
 
 // Devices, their accounts, and the way to the gate.
 
@@ -45,8 +48,9 @@ struct Account
     int64_t atHome = 0;               // when he was last opened on another device than he is bound to
     int64_t sealedAt = 0;             // when the password was set at home
     std::vector<std::string> knownAt; // the devices where it has been typed since
+    int64_t mark = 0;                 // by which devices know his city from that of the same number on another server
 
-    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt, knownAt)
+    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt, knownAt, mark)
 };
 
 /// A device that was silent for longer may be gone.
@@ -123,6 +127,18 @@ bool IsAtHome(const Player& player)
 {
     const Account& own = player.Get<Account>();
     return own.openedBy == own.device;
+}
+
+/// His profile has it, too, as either file may be damaged. Earlier versions of the game know the city by the account of
+/// its dealings.
+int64_t MarkOf(Player& player)
+{
+    std::random_device random;
+    const int64_t fresh = std::uniform_int_distribution<int64_t>(1)(random);
+    int64_t& mark = player.Get<Account>().mark;
+    for (const int64_t known : {player.profile->cityMark, AccountOfDealings(player), fresh})
+        if (mark == 0) mark = known;
+    return player.profile->cityMark = mark;
 }
 
 /// Each begins with more coupons than it costs.
@@ -296,6 +312,7 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     player.realm.ReplyFirst();
     RaiseApart(player, LoggedIn{pass->isRepeated});
     reply = *player.profile;
+    reply.mark = MarkOf(player);
 }
 
 /// Its error says which server holds the line: 1 the realm, 2 the gate, 4 none any more.
@@ -397,6 +414,7 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
         latest.push_back(one);
     };
     reply.uid = player->id;
+    reply.mark = MarkOf(*player);
     reply.device = keyMark + Password::Random();
     note(player->Get<Account>().keys, DigestOf(reply.device));
     note(player->Get<Account>().knownAt, visit.localDevice);

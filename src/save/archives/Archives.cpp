@@ -8,6 +8,7 @@
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/SavedFiles.h"
+#include "save/archives/CityMark.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
@@ -66,6 +67,7 @@ void KeepDues(const fs::path& records, const fs::path& copy)
     Files::Settle(records);
     Keep<GoldDue>(records, copy);
     Keep<UnansweredRequests>(records, copy);
+    CityMark::Keep(records, copy);
 }
 
 void TakePlace(const fs::path& records, const fs::path& copy)

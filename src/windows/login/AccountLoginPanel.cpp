@@ -11,6 +11,7 @@
 #include "protocol/F2C_account_login_id.h"
 #include "records/online/CityManage.h"
 #include "save/archives/Archives.h"
+#include "save/archives/CityMark.h"
 #include "save/archives/CosManager.h"
 #include "ui/controls/ZCommonBt.h"
 
@@ -86,6 +87,7 @@ class AccountLoginPanel final : public HotfixComponent
         DialogManager::ShowTips("登录成功，请不要关闭界面");
         const CloudObject archive{fmt::format("{}/2", Id), reply.secretId, reply.secretKey};
         const std::string uid = std::to_string(reply.uid);
+        CityMark::Open(reply.uid, reply.mark, true); // or another server's might pass for a newer one
         const auto replace = [uid](std::filesystem::path copy) -> Routine
         {
             Archives::Replace(Platform::Get().writableFolder / uid, copy);
