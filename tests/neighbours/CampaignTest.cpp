@@ -269,7 +269,7 @@ TEST_F(CityWarTest, ALordWhoIsMadeUpForItBesiegesNobody)
     EXPECT_TRUE(besieges());
 }
 
-TEST_F(CityWarTest, HalfOfTheDefendersLiveThroughTheDay)
+TEST_F(CityWarTest, AFifthOfTheDefendersFallsInADayAtMost)
 {
     Guest &attacker = Join(), &defender = Join("李四");
     const int64_t uid = defender.Player().id;
@@ -288,9 +288,9 @@ TEST_F(CityWarTest, HalfOfTheDefendersLiveThroughTheDay)
             for (const auto& stack : notice.soldiers) count += stack.num;
         return count;
     };
-    EXPECT_EQ(fallen(), 500);
+    EXPECT_EQ(fallen(), 200);
     Skip(24 * 3600);
-    EXPECT_EQ(fallen(), 250);
+    EXPECT_EQ(fallen(), 160);
 }
 
 TEST_F(CityWarTest, WhoBesiegesALordOfTheComputersEarnsMeritForWhomHeKillsThatDay)

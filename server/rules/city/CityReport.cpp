@@ -31,13 +31,14 @@ struct CityReport
     MEMBERS(told, besieged, since, fallen, lostToday, killedToday)
 };
 
-/// Whatever the besiegers' machines say, half of a day's defenders live through it, unless they are few.
-int64_t MostToFall(const CityReport& city)
+/// Whatever the besiegers' machines say, a fifth of a player's defenders fall in a day at most, as in any fight against
+/// him, and half of a computer's, unless they are few.
+int64_t MostToFall(const Player& lord, const CityReport& city)
 {
     constexpr int64_t few = 100;
     int64_t standing = 0;
     for (const auto& stack : city.told.soldiers) standing += stack.num;
-    return std::max(few, (standing + city.lostToday) / 2) - city.lostToday;
+    return std::max(few, (standing + city.lostToday) / (lord.IsComputer() ? 2 : 5)) - city.lostToday;
 }
 void CountAnew(Player& player, const Recovered&)
 {
@@ -116,7 +117,7 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     Player& defender = Need(player.realm.Find(request.uid));
     CityReport& city = defender.Get<CityReport>();
     int64_t most =
-        std::min({mostASecond * (Now() - own.since), MostToFall(city), SoldiersOf(player) - own.killedToday});
+        std::min({mostASecond * (Now() - own.since), MostToFall(defender, city), SoldiersOf(player) - own.killedToday});
     C2F_SendCityWarSoldier notice;
     for (const auto& loss : request.soldiers)
     {
@@ -132,7 +133,7 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     }
     if (notice.soldiers.empty())
     {
-        if (!request.soldiers.empty()) Inform(player, "围城", "那座城的守军近来已损失过半，不再计军功。");
+        if (!request.soldiers.empty()) Inform(player, "围城", "那座城的守军近来损失太多，不再计军功。");
         return;
     }
     defender.Tell(notice);
