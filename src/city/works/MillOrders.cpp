@@ -82,7 +82,7 @@ void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
             "食材不够：最多的是{0}，有{1}件。先去收割。",
             {TranslationString(itemAsset::Instance().GetProperty(food).name), Holdings::Free(food)}));
     }
-    if (std::ssize(mill.ItemInfos) >= mill.millListcount) return void(DialogManager::ShowTips("200"));
+    if (std::ssize(mill.ItemInfos) >= MillRules(mill).Places()) return void(DialogManager::ShowTips("200"));
 
     int64_t begin = GetNetworkTime();
     for (const auto& batch : mill.ItemInfos) begin = std::max(begin, batch.startTime);
@@ -113,10 +113,10 @@ void MillOrders::OfferPlace(Owner owner, const std::shared_ptr<Mill>& mill)
     constexpr int32_t price = 1000;
     const auto pay = [id = mill->id]
     { HotManage::Instance().ConsumeCrystal(price, Purpose::MillPlace, MillPlacePaid{id, price}); };
-    std::string question = TranslationString("你确定要花费1000水晶解锁这个加工位吗？");
-    if (mill->isunion)
-        question += "\n" + TranslationString("这座磨坊在公会的土地上：会长拆了它，或者你离开公会，加工位就没有了。");
-    HintData::Ask(owner, {.hint = TranslationString("1254"), .describe = question, .mConfirm = pay, .crystal = price});
+    HintData::Ask(owner, {.hint = TranslationString("1254"),
+                          .describe = TranslationString("你确定要花费1000水晶解锁这个加工位吗？"),
+                          .mConfirm = pay,
+                          .crystal = price});
 }
 
 void MillOrders::OfferSpeedUp(Owner owner, const std::shared_ptr<Mill>& mill)

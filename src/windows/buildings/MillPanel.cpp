@@ -91,13 +91,12 @@ class MillPanel final : public HotfixComponent
     }
     void FoodYieldQueue()
     {
-        constexpr int32_t mostPlaces = 5;
-        const int32_t needed = MillRules(*mill).Row().need_worker,
+        const int32_t needed = MillRules(*mill).Row().need_worker, places = MillRules(*mill).Places(),
                       length = static_cast<int32_t>(mill->ItemInfos.size());
         const std::string staff = fmt::format("{}/{}", mill->workers, needed);
         F_PeopleNum->SetText(mill->workers == needed ? staff : ZCommonFunction::ToColor(staff, "red"));
-        F_CountText->SetText(fmt::format("{}/{}", length, mill->millListcount));
-        F_DrillItem->Refurbish(length == mill->millListcount ? std::max(length, mostPlaces) : length);
+        F_CountText->SetText(fmt::format("{}/{}", length, places));
+        F_DrillItem->Refurbish(length == places ? std::max(length, MillRules::mostPlaces) : length);
     }
     void ShowBatch(int32_t index, Batch& row)
     {
