@@ -12,6 +12,7 @@
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
+#include "save/archives/CityMark.h"
 #include "save/HotManage.h"
 #include "save/RoleManager.h"
 
@@ -145,8 +146,10 @@ void ArchiveRecord::Settle(const F2C_ReadData& dealings)
 {
     if (dealings.account == 0 || Save_File::IsQuit()) return;
     ArchiveDataList& city = **this;
+    // Another server's city has paid for nothing here. Without a mark it is played there, too, and settles there.
+    const bool isFromAnother = city.account > 0 && city.account != dealings.account;
+    if (isFromAnother && !CityMark::IsAnothers(Player(), 0)) return;
     const int64_t before = std::exchange(city.account, dealings.account);
-    const bool isFromAnother = before > 0 && before != dealings.account; // server, and paid for nothing here
     if (before != dealings.account) city.given.clear();
     if (isFromAnother) city.owed.clear();
     bool isOlder = false;

@@ -24,6 +24,7 @@ protected:
         {
             ZCommonFunction::Send(C2F_CreateRole{.userName = "王安", .nationId = 2});
             Until("F2C_CreateRole");
+            Claim(1000);
             return PlayOn(next);
         }
         Unanswered::Instance().OnCity();

@@ -280,8 +280,11 @@ TEST_F(RecordTest, AnOldCityPaysWithWhatItHasAndOwesNoMoreThanTheLastDaysGifts)
     EXPECT_EQ(wheat(), 50);
     settle(4980);
     EXPECT_EQ(wheat(), 70) << "some came back";
-    roles.mArchiveDataList.Settle({.account = 2, .items = {10001}, .given = {9000}, .lately = {300}});
-    EXPECT_EQ(wheat(), 70) << "the city was another server's";
+    for (const int64_t given : {8000, 9000})
+        roles.mArchiveDataList.Settle({.account = 2, .items = {10001}, .given = {given}, .lately = {300}});
+    EXPECT_EQ(wheat(), 70) << "that is another server, without marks";
+    settle(4990);
+    EXPECT_EQ(wheat(), 60);
 }
 
 TEST_F(RecordTest, LongChatsAreCut)
