@@ -63,7 +63,12 @@ public:
     /// By the two types of their row in the building table.
     const std::vector<std::shared_ptr<Building>>& GetBuildingList(int32_t type, int32_t child_type);
 
-    int32_t GetBuildingCount(int32_t type, int32_t childType) { return std::ssize(GetBuildingList(type, childType)); }
+    /// Without what stands on the union's land, which others put up.
+    int32_t GetBuildingCount(int32_t type, int32_t childType)
+    {
+        const auto& all = GetBuildingList(type, childType);
+        return static_cast<int32_t>(std::ranges::count(all, false, [](const auto& one) { return one->isunion; }));
+    }
     /// The first of each; none while there is none.
     std::shared_ptr<DataHaveBuildingInfo::Palace> mPalace() { return mPalaces->First(); }
     std::shared_ptr<DataHaveBuildingInfo::Yamen> mYamen() { return mYamens->First(); }

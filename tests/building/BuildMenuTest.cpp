@@ -17,13 +17,14 @@ protected:
         player.gold = 10'000;
     }
     static const buildingProperty& Row(int32_t id) { return *buildingAsset::Instance().Find(id); }
-    void Own(int32_t row, int32_t count)
+    void Own(int32_t row, int32_t count, bool isOfUnion = false)
     {
         while (count-- > 0)
         {
             const auto building = std::make_shared<DataHaveBuildingInfo::Building>();
             building->id = ++lastId;
             building->build_id = row;
+            building->isunion = isOfUnion;
             roles.mHaveHouserInfo.Add(building);
         }
     }
@@ -102,6 +103,7 @@ TEST_F(BuildMenuTest, CrystalsTakeThePlaceOfGoldWhereThereAreVeryMany)
     for (const auto& one : cases)
     {
         Own(one.row, one.lastForGold - 1);
+        Own(one.row, 1, true);
         EXPECT_EQ(Price::Of(Row(one.row))[0].id, Price::gold) << one.row;
         Own(one.row, 1);
         EXPECT_EQ(Price::Of(Row(one.row))[0].id, Price::crystal) << one.row;
