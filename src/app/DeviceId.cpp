@@ -13,27 +13,44 @@
 
 namespace
 {
+constexpr const char* machineKey = "machine";
+
 std::string Unguessable()
 {
     std::random_device random;
     return fmt::format("{:x}{:x}{:x}{:x}", random(), random(), random(), random());
 }
+std::string MachinesOwn() { return Files::Read("/etc/machine-id").value_or(""); }
+
+/// Without it he would log in as a stranger, and a new one each time.
+void Keep(const char* key, const std::string& value)
+{
+    KeyValues::Set(key, value);
+    if (KeyValues::Get(key) != value)
+        throw std::runtime_error("KeyValues.json, which holds this machine's name, can't be read.");
+}
 } // namespace
 
 std::string DeviceId()
 {
-    constexpr const char* key = "machine";
-    std::string machine = KeyValues::Get(key);
+    std::string machine = KeyValues::Get(machineKey);
     const std::string named = Settings::Text("device.id");
     if (machine.empty())
     {
         // Devices used to log in by their name or their machine's, and keep it, or they would lose their lords.
         if (std::filesystem::exists(Platform::Get().writableFolder / "ZAssetbundle"))
-            machine = named.empty() ? Files::Read("/etc/machine-id").value_or("") : named;
+            machine = named.empty() ? MachinesOwn() : named;
         if (machine.empty()) machine = Unguessable();
-        KeyValues::Set(key, machine);
-        if (KeyValues::Get(key) != machine) // he would log in as a stranger, and a new one each time
-            throw std::runtime_error("KeyValues.json, which holds this machine's name, can't be read.");
+        Keep(machineKey, machine);
     }
     return machine == named ? named : ZCommonFunction::GetMD5(fmt::format("korvale {} {}", machine, getuid()));
+}
+
+std::string RenewedDeviceId()
+{
+    constexpr const char* key = "renewed";
+    const std::string machine = KeyValues::Get(machineKey);
+    if (machine != Settings::Text("device.id") && machine != MachinesOwn()) return "";
+    if (KeyValues::Get(key).empty()) Keep(key, Unguessable());
+    return KeyValues::Get(key);
 }

@@ -24,7 +24,7 @@ struct Platform
     int32_t network = 2;     // 0: none, 1: the carrier's, 2: a local one
     float batteryLevel = -1; // from 0 to 1; below 0 without a battery
     bool isCharging = false;
-    std::string deviceId = "device";
+    std::string deviceId = "device", renewedDeviceId; // the second one: see app/DeviceId.h
     std::string deviceModel = "PC";
     std::string systemName = "Linux";
     std::string systemLanguage = "zh"; // or with the country: zh_TW

@@ -26,5 +26,10 @@ TEST(DeviceIdTest, WhoHasTheSameNameOrMachineIsAnotherPlayer)
         const bool hasOwn = *name || !Files::Read("/etc/machine-id").value_or("").empty();
         EXPECT_EQ(idIn(earlier) == idIn(later), hasOwn) << "its lord is known by that";
         EXPECT_TRUE(!*name || idIn(earlier) == name);
+        const std::string renewed = RenewedDeviceId();
+        EXPECT_EQ(renewed.empty(), !hasOwn) << "others can find out what he has had";
+        EXPECT_EQ(renewed, RenewedDeviceId());
+        idIn(one);
+        EXPECT_EQ(RenewedDeviceId(), "");
     }
 }

@@ -84,10 +84,10 @@ public:
         return reply ? *reply : typename Request::Reply{.error = -1};
     }
     /// As a new player does; gives the last error.
-    int32_t LogIn(const std::string& device, const std::string& at = "")
+    int32_t LogIn(const std::string& device, const std::string& at = "", const std::string& renewed = "")
     {
-        const R2C_Login realm =
-            Ask(C2R_Login{.device = device, .localDevice = at.empty() ? device : at, .version = loginVersion});
+        const R2C_Login realm = Ask(C2R_Login{
+            .device = device, .localDevice = at.empty() ? device : at, .version = loginVersion, .renewed = renewed});
         if (realm.error != 0) return realm.error;
         const G2C_LoginGate gate = Ask(C2G_LoginGate{.key = realm.key});
         lord = gate.id;
@@ -367,6 +367,23 @@ TEST_F(StrangersTest, LearnNobodysIdentityFromTheWorldsFiles)
         ASSERT_EQ(again.LogIn(device), 0);
         EXPECT_EQ(again.lord, id);
     }
+}
+
+TEST_F(StrangersTest, DontPlayByAnOldNameThatTheyCanGuess)
+{
+    const std::string old = "second", renewed = "2b7e151628aed2a6";
+    Stranger lord(*server, "127.0.0.1"), thief(*server, "127.0.0.1");
+    ASSERT_EQ(lord.LogIn(old), 0);
+    ASSERT_EQ(lord.Ask(C2F_CreateRole{.userName = "王安"}).error, 0);
+    for (int time = 0; time < 2; ++time)
+    {
+        Stranger again(*server, "127.0.0.1");
+        ASSERT_EQ(again.LogIn(old, "", renewed), 0);
+        EXPECT_EQ(again.lord, lord.lord);
+        EXPECT_EQ(again.Ask(C2F_SettingPassword{.password = "nine carp", .rpcId = -1}).error, 0) << "he is at home";
+    }
+    ASSERT_EQ(thief.LogIn(old), 0);
+    EXPECT_NE(thief.lord, lord.lord);
 }
 
 TEST_F(StrangersTest, DontThrowOutWhoComesToChangeThePassword)

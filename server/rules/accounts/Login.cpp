@@ -269,16 +269,27 @@ void AwaitNewcomers(Realm& realm, const Opened&)
         if (!player->IsComputer() && std::as_const(*player).Get<Account>().isPassing) AwaitNewcomer(*player, {});
 }
 
+/// Who has played under a name that others can write logs in by a better one from now on.
+std::string Renew(const Realm& realm, const C2R_Login& request)
+{
+    if (request.renewed.empty()) return DigestOf(request.device);
+    Require(!request.device.starts_with(keyMark) && !request.renewed.starts_with(keyMark));
+    const std::string renewed = DigestOf(request.renewed);
+    for (Player* player : AccountsOf(realm, DigestOf(request.device)))
+        player->profile->device = player->Get<Account>().device = renewed;
+    return renewed;
+}
+
 void Login(Visit& visit, const C2R_Login& request, R2C_Login& reply)
 {
     constexpr size_t mostBytes = 200;
     // In both languages: an older copy doesn't know the text.
     Require(request.version >= loginVersion, "请更新游戏 Please update the game");
-    if (request.device.empty() || request.device.size() > mostBytes)
+    if (request.device.empty() || std::max(request.device.size(), request.renewed.size()) > mostBytes)
         throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
     reply.address = visit.server.Address().ToString();
     reply.key = visit.server.NewKey(
-        {DigestOf(request.device), DigestOf(request.localDevice), request.rpcId < 0, visit.address});
+        {Renew(visit.server.realm, request), DigestOf(request.localDevice), request.rpcId < 0, visit.address});
     reply.currTime = NowMilliseconds();
 }
 

@@ -1,6 +1,7 @@
 #include "net/dispatch/MessageManage.h"
 
 #include "engine/files/Settings.h"
+#include "engine/Platform.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZEngine.h"
@@ -41,8 +42,11 @@ void MessageManage::LogIn(const std::string& device, const std::string& localDev
     if (!session) return;
     const int32_t number = Session::NextRpcId();
     const bool isRepeated = wasAtGate && AnswersAgain();
-    session->Send(C2R_Login{
-        .device = device, .localDevice = localDevice, .version = loginVersion, .rpcId = isRepeated ? -number : number});
+    session->Send(C2R_Login{.device = device,
+                            .localDevice = localDevice,
+                            .version = loginVersion,
+                            .renewed = device == localDevice ? Platform::Get().renewedDeviceId : "",
+                            .rpcId = isRepeated ? -number : number});
 }
 
 bool MessageManage::AnswersAgain()
