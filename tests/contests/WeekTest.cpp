@@ -4,6 +4,7 @@
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CancelBattleground.h"
 #include "protocol/C2F_ChallengeApply.h"
+#include "protocol/C2F_ChallengeInfo.h"
 #include "protocol/C2F_ChangeHuiZang.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
@@ -15,6 +16,7 @@
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
+#include "protocol/C2F_UsserArenaInfo.h"
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/C2R_ChallengeRankingList.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
@@ -24,6 +26,7 @@
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CancelBattleground.h"
 #include "protocol/F2C_ChallengeApply.h"
+#include "protocol/F2C_ChallengeInfo.h"
 #include "protocol/F2C_ChangeHuiZang.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
@@ -35,6 +38,7 @@
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
+#include "protocol/F2C_UsserArenaInfo.h"
 #include "protocol/R2C_ArenaRankingList.h"
 #include "protocol/R2C_ChallengeRankingList.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
@@ -180,7 +184,11 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     rise(19);
     EXPECT_EQ(fight(), std::pair(2, 2)) << "nor with a beginner";
     rise(20);
+    const auto attempts = [&]
+    { return std::pair(second.Ask(C2F_UsserArenaInfo{}).count, second.Ask(C2F_ChallengeInfo{}).count); };
+    const auto before = attempts();
     EXPECT_EQ(fight(), std::pair(3, 3));
+    EXPECT_EQ(attempts(), before) << "a crowd would take turns to beat him all day";
     const auto meet = [&]
     {
         EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message + second.Ask(C2F_ArenaApply{.id = weak}).message, "");
@@ -227,7 +235,7 @@ TEST_F(WeekTest, WhoComesAndGoesDoesntPutOffABattleground)
     EXPECT_EQ(RunningBattles(server->realm).size(), 1);
 }
 
-TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
+TEST_F(WeekTest, WhoHasTakenAMiracleGetsHisPrizeByMailWhateverBecomesOfHisUnion)
 {
     Guest &fighter = Join(), &idler = Join("李白"), &late = Join("杜甫"), &tardy = Join("李贺"), &exile = Join("屈原"),
           &outcast = Join("贾谊");
@@ -259,7 +267,6 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
         [&]
         {
             for (Guest* lord : {&idler, &late}) Grant(lord->Player(), kExploit, 1000);
-            server->realm.Get<MiracleWar>().feats["青云会"][late.Player().id][1052] = 3000;
         });
     ASSERT_TRUE(joins(late));
     Skip(5 * 24 * 60 * 60);
@@ -271,7 +278,7 @@ TEST_F(WeekTest, MembersWhoFoughtForMiraclesShareTheirUnionsPrizeByMail)
     EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos) << "though he has beaten no lord";
     EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos) << "he has earned his merit elsewhere";
     EXPECT_EQ(late.TakeNames().find("Mail"), std::string::npos);
-    EXPECT_EQ(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him";
+    EXPECT_NE(tardy.TakeNames().find("Mail"), std::string::npos) << "the others fought without him, and he after them";
     EXPECT_NE(exile.TakeNames().find("Mail"), std::string::npos) << "he was sent away just before";
     EXPECT_NE(outcast.TakeNames().find("Mail"), std::string::npos) << "or even before the fight";
 }
@@ -297,23 +304,17 @@ TEST_F(WeekTest, AMiracleCountsForAllUnionsThatTakeItTogether)
 {
     const auto sent = [this](const char* lord, const char* ofUnion, int32_t men)
     { return Sent{Join(lord).Player().id, ofUnion, men}; };
-    const Sent most = sent("李贺", "青云会", 70'000), half = sent("王安", "桃园", 900), few = sent("屈原", "离骚", 199);
+    const Sent most = sent("李贺", "青云会", 70'000), few = sent("王安", "桃园", 100);
     Do(
         [&]
         {
-            for (const Sent& each : {most, half, few}) FoundUnion(*server->realm.Find(each.lord), each.unionName, "");
-            NoteFight(server->realm, 1051, {most, half, few});
+            for (const Sent& each : {most, few}) FoundUnion(*server->realm.Find(each.lord), each.unionName, "");
+            NoteFight(server->realm, 1051, {most, few});
         });
-    const auto names = [this]
-    {
-        std::vector<std::string> all;
-        for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)
-            if (one.miracleCount > 0) all.push_back(one.name);
-        return all;
-    };
-    EXPECT_EQ(names(), (std::vector<std::string>{"桃园", "青云会"})) << "who has hardly helped has no part in it";
-    Do([&] { NoteFight(server->realm, 1052, {few}), NoteFight(server->realm, 1053, {half, most}); });
-    EXPECT_EQ(names(), (std::vector<std::string>{"桃园", "青云会", "离骚"}));
+    std::vector<std::string> names;
+    for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)
+        if (one.miracleCount > 0) names.push_back(one.name);
+    EXPECT_EQ(names, (std::vector<std::string>{"桃园", "青云会"})) << "a friend with a crowd costs nobody his prize";
 }
 
 TEST_F(WeekTest, AnAccompliceWhoFallsToHisFriendBringsHimNoShare)
@@ -461,22 +462,6 @@ TEST_F(WeekTest, AUnionTakesMiraclesForOneNationAndAllWhoTookOneShare)
     EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
 }
 
-TEST_F(WeekTest, SharesGoByTheMostMenWithWhomEachHasTakenAMiracle)
-{
-    Player &lord = Join().Player(), &mate = Join("李贺").Player();
-    Do(
-        [&]
-        {
-            for (Player* each : {&lord, &mate}) Enrich(*each, 45);
-            for (const auto& [who, men] : {std::pair(&lord, 100), {&mate, 4000}, {&lord, 150}})
-                NoteFight(server->realm, 1051, {{who->id, "桃园", men}});
-        });
-    const MiracleWar& war = std::as_const(server->realm).Get<MiracleWar>();
-    EXPECT_EQ(war.taken.at("桃园"), 1);
-    EXPECT_EQ(war.feats.at("桃园").at(lord.id).at(1051), 150);
-    EXPECT_EQ(war.feats.at("桃园").at(mate.id).at(1051), 4000) << "though the other was there first";
-}
-
 TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
 {
     Player &lord = Join().Player(), &mate = Join("李贺").Player();
@@ -497,7 +482,7 @@ TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
             if (mail.zhiTi == "奇迹争夺战") return Join(lord).Ask(C2F_SlgMailData{.id = mail.id}).data->items.at(0).num;
         return 0;
     };
-    EXPECT_EQ(std::pair(gift("王安"), gift("李贺")), std::pair(133, 266)) << "the best of what each union brings him";
+    EXPECT_EQ(std::pair(gift("王安"), gift("李贺")), std::pair(400, 500)) << "for two miracles, and for three";
 }
 
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)

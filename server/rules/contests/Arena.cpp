@@ -104,6 +104,9 @@ void EndArena(Realm& realm, const BattleEnded& end)
         const bool hasWon = end.winner == army.camp;
         if (hasWon) CountVictory(lord, WarState::Arena);
         if (army.isDouble) continue;
+        const Army& foe = end.battle.armies[&army == &end.battle.armies[0] ? 1 : 0];
+        if (!hasWon && !foe.isDouble) // or a crowd of made-up lords would cost him all his fights
+            ++lord.Get<ArenaRecord>().left, ++lord.Get<ArenaRecord>().freeFights;
         S2C_GetSLGEventDataMsg details = end.details;
         const int32_t factor = ContestFactor(lord);
         details.exp = Studied(lord, Studies::Gain::Experience, factor * (hasWon ? 200 : 50));

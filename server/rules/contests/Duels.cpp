@@ -237,6 +237,8 @@ void Reward(Realm& realm, Duel& duel, const Duellist& side, EContestState outcom
     SetState(*hero, HeroState::InCityIdle);
     hero->exp += end.exp;
     lord.Get<DuelRecord>().value += end.challengeValue;
+    // Or a crowd of made-up lords would cost him all his duels.
+    if (!hasWon && !LordOf(realm, duel.FoeOf(side)).IsComputer()) ++lord.Get<DuelRecord>().left;
     ArenaPointsOf(lord) += share;
     if (side.isWatching) lord.Get<EndedDuel>() = {HeadingOf(realm, duel, side), end};
     lord.Tell(end);

@@ -69,13 +69,15 @@ std::vector<int64_t>& PeopleMet(Player& player, WarState contest)
 }
 
 /// Of two, who competes for prizes meets nobody who doesn't: victories over him don't count. Nor does he meet anybody
-/// twice a day: who follows him into the queue would cost him all his fights.
+/// twice a day, nor more than ten: who follows him into the queue would cost him the evening.
 bool MayMeet(Realm& realm, const std::vector<Army>& armies, const Entrant& next)
 {
     if (armies.empty() || PlacesIn(next.contest) > 2) return true;
+    constexpr size_t mostPeople = 10;
     Player &first = *realm.Find(armies[0].lord), &second = *realm.Find(next.lord);
     return CompetesForPrizes(first) == CompetesForPrizes(second) &&
-           std::ranges::count(PeopleMet(first, next.contest), second.id) == 0;
+           std::ranges::count(PeopleMet(first, next.contest), second.id) == 0 &&
+           std::max(PeopleMet(first, next.contest).size(), PeopleMet(second, next.contest).size()) < mostPeople;
 }
 
 void MatchUp(Realm& realm, const WaitIsOver& due)

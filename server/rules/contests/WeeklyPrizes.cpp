@@ -17,36 +17,18 @@ namespace
 {
 int32_t FeatsOf(Player& lord) { return std::max(lord.profile->exploit - lord.Get<WeeklyWins>().exploitBefore, 0); }
 
-struct Place
+int32_t PlaceFor(int32_t miracles)
 {
-    ZModel::UnionRankingData entry;
-    std::map<int64_t, int32_t> shares; // soldiers, by lord
-
-    int64_t Soldiers() const
-    {
-        int64_t all = 0;
-        for (const auto& [lord, soldiers] : shares) all += soldiers;
-        return all;
-    }
-};
-
-/// Of what it has won.
-std::map<int64_t, int32_t> SharesIn(Realm& realm, const std::string& name)
-{
-    std::map<int64_t, int32_t> shares;
-    for (const auto& [lord, miracles] : ValueIn(realm.Get<MiracleWar>().feats, name))
-        for (const auto& [miracle, soldiers] : miracles)
-            if (soldiers > 0 && realm.Find(lord)) shares[lord] += soldiers;
-    if (shares.empty()) // whoever has sent the army is lost: the others share alike
-        for (const auto& [id, office] : ValueIn(realm.Get<Unions>().all, name).members) shares[id] = 1;
-    return shares;
+    const auto all =
+        std::ranges::count(City_TradeAsset::Instance().ProList, int32_t{kMiracle}, &City_TradeProperty::type);
+    return static_cast<int32_t>(1 + all - miracles);
 }
 
 /// Who has taken all miracles is first, and each that is missing costs a place. Nobody takes one from another: a lord
 /// with many unions, or with many lords, would have them all.
-std::vector<Place> UnionsOfTheWeek(Realm& realm)
+std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
 {
-    constexpr size_t shown = 10; // and all who have won
+    constexpr ptrdiff_t shown = 10; // and all who have won
     const MiracleWar& war = realm.Get<MiracleWar>();
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
@@ -71,22 +53,15 @@ std::vector<Place> UnionsOfTheWeek(Realm& realm)
             all.push_back({.name = name, .miracleCount = count});
     // Not by merit, which has cheaper sources than a miracle.
     Rank(all, &ZModel::UnionRankingData::miracleCount, &ZModel::UnionRankingData::index);
-    const auto miracles = static_cast<int32_t>(
-        std::ranges::count(City_TradeAsset::Instance().ProList, int32_t{kMiracle}, &City_TradeProperty::type));
-    std::vector<Place> places;
-    for (ZModel::UnionRankingData& entry : all)
-    {
-        const bool hasWon = entry.miracleCount > 0;
-        if (!hasWon && places.size() >= shown) break;
-        entry.index = 1 + miracles - entry.miracleCount;
-        places.push_back({entry, hasWon ? SharesIn(realm, entry.name) : std::map<int64_t, int32_t>()});
-    }
-    return places;
+    for (ZModel::UnionRankingData& entry : all) entry.index = PlaceFor(entry.miracleCount);
+    const auto winners = std::ranges::count_if(all, [](const auto& entry) { return entry.miracleCount > 0; });
+    all.resize(std::min(std::ssize(all), std::max(shown, winners)));
+    return all;
 }
 
 void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_UnionRankingAwardList& reply)
 {
-    for (const Place& place : UnionsOfTheWeek(player.realm)) reply.unions.push_back(place.entry);
+    reply.unions = UnionsOfTheWeek(player.realm);
     reply.lastWinner = player.realm.Get<LastWeek>().unions;
 }
 
@@ -123,20 +98,33 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, c
                        PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
 }
 
-/// Each lord has the best of what his unions bring him.
+/// By lord: those that he has taken himself, for whichever union.
+std::map<int64_t, std::set<int32_t>> MiraclesTaken(const Realm& realm)
+{
+    const MiracleWar& war = realm.Get<MiracleWar>();
+    std::map<int64_t, std::set<int32_t>> taken;
+    for (const auto& [name, lords] : war.feats)
+        for (const auto& [lord, miracles] : lords)
+            for (const auto& [miracle, men] : miracles) taken[lord].insert(miracle);
+    for (const auto& [miracle, unions] : war.takers)
+        for (const std::string& name : unions)
+            if (!war.feats.contains(name)) // an earlier version noted no more
+                for (const auto& [lord, office] : ValueIn(realm.Get<Unions>().all, name).members)
+                    taken[lord].insert(miracle);
+    return taken;
+}
+
+/// Each lord for his own: shared out, a prize would grow less by whoever else comes along.
 void PayUnions(Realm& realm)
 {
     const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}};
-    const std::vector<Place> places = UnionsOfTheWeek(realm);
-    std::map<int64_t, PrizeWon> best;
-    for (const Place& place : places)
-        for (const auto& [lord, soldiers] : place.shares)
+    const std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
+    for (const auto& [id, miracles] : MiraclesTaken(realm))
+        if (Player* lord = realm.Find(id))
         {
-            const int32_t index = place.entry.index;
-            const auto part = static_cast<int32_t>(PrizeFor(index, prizes).num * soldiers / place.Soldiers());
-            if (part > best[lord].prize.num) best[lord] = {"奇迹争夺战", places[0].entry.name, index, {kConch, part}};
+            const int32_t place = PlaceFor(static_cast<int32_t>(miracles.size()));
+            RaiseApart(*lord, PrizeWon{"奇迹争夺战", unions[0].name, place, PrizeFor(place, prizes)});
         }
-    for (const auto& [lord, won] : best) RaiseApart(Need(realm.Find(lord)), won);
 }
 
 /// The computer's lords fight each other, too: as a day begins, so that the week ends with the places that all have
@@ -162,8 +150,8 @@ void NoteWinners(Realm& realm)
         return winners.empty() || winners[0].count == 0 ? std::string() : winners[0].name;
     };
     LastWeek last{best(&WeeklyWins::arena), best(&WeeklyWins::duels)};
-    if (const auto places = UnionsOfTheWeek(realm); !places.empty() && places[0].entry.miracleCount > 0)
-        last.unions = places[0].entry.name;
+    if (const auto places = UnionsOfTheWeek(realm); !places.empty() && places[0].miracleCount > 0)
+        last.unions = places[0].name;
     realm.Get<LastWeek>() = last;
 }
 

@@ -127,10 +127,10 @@ const char* Objection(const Player& player, const City_TradeProperty& site, cons
 
 /// Also when its nation has it: then it fights the miracle's own guards, once a week. Else who is there first on Monday
 /// would have the prizes of all his compatriots.
-bool MayStillTake(const Realm& realm, const City_TradeProperty& site, const std::string& unionName)
+bool MayStillTake(const Player& lord, const City_TradeProperty& site, const std::string& unionName)
 {
-    const std::vector<std::string> takers = ValueIn(realm.Get<MiracleWar>().takers, site.ID32());
-    return site.type == kMiracle && !unionName.empty() && std::ranges::count(takers, unionName) == 0;
+    const auto taken = ValueIn(ValueIn(std::as_const(lord.realm).Get<MiracleWar>().feats, unionName), lord.id);
+    return site.type == kMiracle && !unionName.empty() && !taken.contains(site.ID32());
 }
 
 void CheckStronghold(Player& player, const SettingOut& order)
@@ -151,7 +151,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
         const bool isForMonday = ArrivalFor(order.type, Now()) > Now(); // when it is nobody's again
         if (IsToDefend(order.type))
             Require(isOwn, "只能协防本国的奇迹。");
-        else if (isOwn && !isForMonday && !MayStillTake(player.realm, site, player.profile->unionName))
+        else if (isOwn && !isForMonday && !MayStillTake(player, site, player.profile->unionName))
             Refuse("这是本国的奇迹，请选择协防。");
         else if (const char* objection = Objection(player, site, hold))
             Refuse(objection);
@@ -168,7 +168,7 @@ void JoinStronghold(Player& player, const Arrived& at)
     const bool isOwn = hold.nation == player.profile->nationId;
     const bool isLost = IsToDefend(at.type) && !isOwn; // he would storm it alone
     const bool defends =
-        isOwn && (IsToDefend(at.type) || !MayStillTake(player.realm, site, UnionServed(hold, player, at.hero.id)));
+        isOwn && (IsToDefend(at.type) || !MayStillTake(player, site, UnionServed(hold, player, at.hero.id)));
     if (isLost || !IsArmy(at.hero))
     {
         Inform(player, "行军",
@@ -280,7 +280,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
                         const bool hasFought = details.heroDatas.empty() ||
                                                FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
                         if (!defends && !hasFought &&
-                            (!isTaken || MayStillTake(realm, site, UnionServed(hold, lord, hero.id))))
+                            (!isTaken || MayStillTake(lord, site, UnionServed(hold, lord, hero.id))))
                             return void(waiting = &lord);
                         sides[defends].insert(&lord);
                         isTaken != defends && !isFreed ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
