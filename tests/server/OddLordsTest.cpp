@@ -143,9 +143,8 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
         [&]
         {
             Join().Player().Get<WeeklyWins>().arena = 1000;
-            MiracleWar& war = server->realm.Get<MiracleWar>(); // where hardly a man was his own
-            war.taken["桃园"] = 1;
-            war.feats["桃园"][Join("刘备").Player().id][1051] = 900;
+            NoteFight(server->realm, 1051,
+                      {{Join("刘备").Player().id, "桃园", 900}, {Join().Player().id, "桃园", 100}});
         });
     Skip(5);
     ASSERT_EQ(Join("刘备").Ask(C2F_MestBossRoomBeginWar{.roomId = Rooms().at(0).roomId}).error, 0);
@@ -164,7 +163,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
     EXPECT_FALSE(lord.Take<C2F_PlunderState>().back().state) << "by one whose heroes are lost";
     const auto mails = lord.Ask(C2F_SlgMailDatas{.index = 1}).datas;
     EXPECT_TRUE(FindIn(mails, &ZModel::SlgMailData::zhiTi, "竞技场生死战")) << "the week's prize";
-    EXPECT_TRUE(FindIn(mails, &ZModel::SlgMailData::zhiTi, "奇迹争夺战")) << "his union's, though its army is lost";
+    EXPECT_TRUE(FindIn(mails, &ZModel::SlgMailData::zhiTi, "奇迹争夺战")) << "his own, though most of the army is lost";
     EXPECT_EQ(lord.Ask(C2F_UnionMember{}).members.size(), 1u);
     EXPECT_EQ(UnionOf(lord.Player()).Leader(), lord.Player().id);
     EXPECT_TRUE(std::ranges::none_of(Rooms(), &ZModel::MestBossRoom::isWar)) << "whether alone he has won or not";
