@@ -458,7 +458,6 @@ TEST_F(WeekTest, AUnionTakesMiraclesForOneNationAndAllWhoTookOneShare)
         for (const auto& hero : each->Player().Get<Heroes>().heroes)
             each->Ask(C2S_SLGMiracleBrackNation{.heroId = hero.id, .cityId = miracle});
     }
-    EXPECT_EQ(lord.Ask(C2F_MiracleInfo{.cityId = miracle}).nation, mate.Player().profile->nationId);
     EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
 }
 

@@ -59,6 +59,12 @@ protected:
                                       .cityId = miracle})
             .message;
     }
+    /// So he fights its holders for it from now on.
+    void HasTaken(const char* lord, int32_t miracle = 1051)
+    {
+        const Player& player = Join(lord).Player();
+        Do([&] { NoteFight(server->realm, miracle, {{player.id, player.profile->unionName, 100}}); });
+    }
     /// An assault that has begun.
     void Lose(const char* lord)
     {
@@ -284,6 +290,7 @@ TEST_F(MiracleRulesTest, AFewMenInManyTroopsDontHoldAMiracleUntilTheTimeIsUp)
                                                 .cityId = miracle})
                       .message,
                   "");
+    HasTaken("王安");
     ASSERT_EQ(Attacks("王安"), "");
     Skip(602), Skip(400);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
@@ -303,6 +310,7 @@ TEST_F(MiracleRulesTest, GuardsGoHomeFromWhatIsNobodysAnyMore)
         });
     constexpr auto defends = static_cast<int32_t>(MarchType::MassDefenseMiracle);
     Join().Ask(C2F_MarchPreciseMove{.heroId = guards[0].id, .type = defends, .cityId = miracle});
+    HasTaken("李平");
     EXPECT_EQ(Attacks("李平"), "");
     Skip(595);
     Join().Ask(C2F_HeroMoveTargetPos{.heroId = guards[1].id, .type = defends, .cityId = miracle});
@@ -361,7 +369,7 @@ TEST_F(MiracleRulesTest, WhoComesByHalfPastElevenOnSundayFightsInThatWeekWhoever
     EXPECT_NEAR(Join("张飞").Ask(C2F_MiracleInfo{.cityId = 1052}).time, 599, 1) << "at midnight he would go home";
 }
 
-TEST_F(MiracleRulesTest, WhoIsThereAsAMiracleFallsToOthersFightsItsGuardsAllTheSame)
+TEST_F(MiracleRulesTest, WhoeverHoldsAMiracleOthersTakeItFromItsGuardsOnceAWeek)
 {
     constexpr int32_t miracle = 1051;
     const std::vector<std::pair<const char*, int32_t>> lords{{"王安", 50'000}, {"李平", 9000}, {"张飞", 9000}};
@@ -383,7 +391,7 @@ TEST_F(MiracleRulesTest, WhoIsThereAsAMiracleFallsToOthersFightsItsGuardsAllTheS
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "王安");
     EXPECT_EQ(HeroState{HeroOf("王安").state}, HeroState::MassDefenseMiracle);
     const std::map<std::string, int32_t> taken = server->realm.Get<MiracleWar>().taken;
-    EXPECT_EQ(taken, (std::map<std::string, int32_t>{{"王安", 1}, {"李平", 1}}));
+    EXPECT_EQ(taken, (std::map<std::string, int32_t>{{"王安", 1}, {"李平", 1}, {"张飞", 1}}));
 }
 
 TEST_F(MiracleRulesTest, EachUnionOfANationTakesAMiracleOnceAWeek)
@@ -449,6 +457,7 @@ TEST_F(MiracleRulesTest, WhoComesAndGoesDoesntCallTheHoldersEachTime)
             Stronghold& hold = StrongholdOf(server->realm, 1051);
             hold.nation = holder.profile->nationId = lord.profile->nationId % 4 + 1, hold.holder = "青云会";
         });
+    HasTaken("王安");
     const int64_t hero = HeroOf("王安").id;
     EXPECT_EQ(Attacks("王安"), "");
     for (int i = 0; i < 5; ++i)
@@ -507,6 +516,7 @@ TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
             heroes[0].curHp = 1, heroes.resize(1);
             while (heroes.size() < 30) heroes.emplace_back(heroes[0]).id = server->realm.NewId();
         });
+    HasTaken("王安"), HasTaken("李贺");
     marches("李平", MarchType::MassDefenseMiracle), marches("李贺", MarchType::MassAttackMiracle);
     marches("王安", MarchType::MassAttackMiracle);
     Skip(602), Skip(300);
@@ -524,6 +534,7 @@ TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
             Enrich(late, 45), FoundUnion(late, "青云会", ""), late.profile->nationId = 4;
             for (auto& hero : late.Get<Heroes>().heroes) hero.soldierList[0].numble *= 9;
         });
+    HasTaken("李平");
     int32_t before = 0;
     const auto men = [&]
     {
@@ -575,6 +586,7 @@ TEST_F(MiracleRulesTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeA
             Enrich(foe, 45), FoundUnion(foe, "青云会", ""), foe.profile->nationId = 4;
             for (auto& hero : foe.Get<Heroes>().heroes) hero.soldierList[0].numble *= 9;
         });
+    HasTaken("李平");
     const std::vector<ZModel::HeroData> rested = heroes("李平");
     storm("王安");
     Skip(300);

@@ -38,6 +38,24 @@ bool IsToDefend(MarchType type)
 
 constexpr int64_t secondsToGather = 600, secondsToStay = 300;
 
+/// The week's prize is for what one has taken himself, whoever was there before him.
+bool MayStillTake(const Player& lord, const City_TradeProperty& site, const std::string& unionName)
+{
+    const auto taken = ValueIn(ValueIn(std::as_const(lord.realm).Get<MiracleWar>().feats, unionName), lord.id);
+    return site.type == kMiracle && !unionName.empty() && !taken.contains(site.ID32());
+}
+
+/// So an army in which somebody hasn't taken it that week fights the miracle's own guards. Only later ones take it from
+/// its holders.
+bool IsForGuards(Realm& realm, const City_TradeProperty& site, int32_t nation)
+{
+    const Stronghold& hold = StrongholdOf(realm, site.ID32());
+    bool isForGuards = hold.nation == nation;
+    EachFighter(realm, site, false, nation, [&](const Player& lord, const ZModel::HeroData& hero)
+                { isForGuards |= MayStillTake(lord, site, UnionServed(hold, lord, hero.id)); });
+    return isForGuards && hold.nation != 0;
+}
+
 /// Both sides hear of it, who have to send heroes in time: also when it is put off or brought forward.
 void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t start)
 {
@@ -54,7 +72,7 @@ void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t 
         if (const std::string& own = std::as_const(*lord).profile->unionName; !own.empty())
             for (const bool defends : {false, true})
                 if (own == (defends ? hold.holder : war.challenger)) sides[defends].insert(lord);
-    if (war.wasFirst || hold.nation == nation) sides[true].clear();            // it isn't meant for them
+    if (IsForGuards(realm, site, nation)) sides[true].clear();
     const std::string time = ZCommonFunction::GetTimeString(start - Now(), 3); // as marches show theirs
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends])
@@ -97,7 +115,7 @@ void EndWar(Realm& realm, int32_t site, int32_t nation)
 {
     std::map<int32_t, War>& wars = StrongholdOf(realm, site).wars;
     if (War& war = wars.at(nation); war.announced > Now())
-        war.wasFirst = false, Schedule(realm, war.time = war.announced, Assault{site, nation});
+        Schedule(realm, war.time = war.announced, Assault{site, nation});
     else
         wars.erase(nation);
 }
@@ -123,14 +141,6 @@ const char* Objection(const Player& player, const City_TradeProperty& site, cons
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
         return "会长、副会长和精英才能向奇迹宣战。";
     return nullptr;
-}
-
-/// Also when its nation has it: then it fights the miracle's own guards, once a week. Else who is there first on Monday
-/// would have the prizes of all his compatriots.
-bool MayStillTake(const Player& lord, const City_TradeProperty& site, const std::string& unionName)
-{
-    const auto taken = ValueIn(ValueIn(std::as_const(lord.realm).Get<MiracleWar>().feats, unionName), lord.id);
-    return site.type == kMiracle && !unionName.empty() && !taken.contains(site.ID32());
 }
 
 void CheckStronghold(Player& player, const SettingOut& order)
@@ -241,21 +251,6 @@ void PassOn(Realm& realm, const City_TradeProperty& site)
     if (next != wars.end() && next->second.time <= Now()) Schedule(realm, Now(), Assault{site.ID32(), next->first});
 }
 
-/// It has fallen to others. Whoever waits there already fights its own guards all the same: the week's prize isn't for
-/// who was a second quicker.
-void KeepGuardsFor(Realm& realm, const City_TradeProperty& site)
-{
-    for (auto& [nation, war] : StrongholdOf(realm, site.ID32()).wars)
-    {
-        const std::set<Player*> lords = AttackersOf(realm, site, nation);
-        war.wasFirst = !lords.empty();
-        for (Player* lord : lords)
-            Inform(*lord, site.name,
-                   Filled("别国先攻下了{0}。你们早已在场，仍攻打它原来的守军，得胜同样计入本周排名，然后回城。",
-                          {Translated(site.name)}));
-    }
-}
-
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const S2C_GetSLGEventDataMsg& details,
             const std::set<int64_t>& fled = {})
@@ -300,7 +295,6 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
     {
         hold.nation = attacker, hold.holder = TakerOf(storm, challenger), hold.wars.erase(attacker);
         if (!realm.Get<Unions>().all.contains(hold.holder)) hold.holder.clear(); // dissolved since
-        if (site.type == kMiracle) KeepGuardsFor(realm, site);
     }
     const int64_t next = ValueIn(hold.wars, attacker).time; // for which others may have gathered meanwhile
     if (waiting && (next == 0 || next > Now() + secondsToGather)) Gather(*waiting, site);
@@ -331,7 +325,7 @@ void Storm(Realm& realm, const Assault& due)
     Stronghold& hold = StrongholdOf(realm, due.site);
     if (hold.attacker != 0 || !hold.wars.contains(due.nation)) return; // his turn comes, or his nation has it
     War& war = hold.wars.at(due.nation);
-    const bool isForGuards = hold.nation != 0 && (war.wasFirst || hold.nation == due.nation);
+    const bool isForGuards = IsForGuards(realm, site, due.nation);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0 || isForGuards) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};

@@ -14,8 +14,7 @@ struct War
     std::string challenger;    // the union that has begun it
     int64_t declarer = 0;      // the lord who has called for it, until anybody has come
     std::vector<int64_t> came; // lords for whose armies the others have waited: nobody puts it off twice
-    bool wasFirst = false;     // they stood there as it fell to others, and still fight its own guards
-    MEMBERS(time, announced, challenger, declarer, came, wasFirst)
+    MEMBERS(time, announced, challenger, declarer, came)
 };
 struct Stronghold
 {
