@@ -185,6 +185,73 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
         EXPECT_FALSE(building->isunion) << "row " << building->build_id << " would go on yielding";
 }
 
+TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
+{
+    constexpr int32_t mill = 6020;
+    constexpr Vector2Int common{0, -10}, millCell{4, -6};
+    ASSERT_EQ(Other().Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
+    ASSERT_EQ(Other().Ask(C2F_CreateUnionTerritory{}).error, 0);
+    const auto putUp = [&](int32_t row, Vector2Int by)
+    {
+        const Vector2Int cell = common + by;
+        const C2F_CreateUnionBuild request{.buildId = row, .x = 500 + cell.x - cell.y, .y = 1000 + cell.x + cell.y};
+        EXPECT_EQ(Other().Ask(request).message, "") << row;
+    };
+    for (int32_t i = 0; i < 5; ++i) putUp(road, {2 + i, 2});
+    putUp(patrol, {3, 1}), putUp(watchtower, {5, 1}), putUp(clinic, {2, 4}), putUp(mill, {4, 4});
+    const auto enter = [&]
+    {
+        ZCommonFunction::Send(C2F_ApplyUnion{.name = "桃园"});
+        driver.Step(0.5f);
+        ASSERT_EQ(Other().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = driver.Player().id}).error, 0);
+        ZCommonFunction::Send(C2F_UnionInfo{});
+        driver.WaitFor("UnionPanel");
+        EnterFarm();
+    };
+    const auto expel = [&]
+    {
+        ASSERT_EQ(Other().Ask(C2F_RemoveUnionMember{.memId = driver.Player().id}).error, 0);
+        driver.WaitFor("MainUIPanel");
+        driver.Step(1);
+    };
+    enter();
+    city.Look(millCell);
+    driver.Step(12);
+    ASSERT_TRUE(Standing(millCell));
+    const int64_t id = Standing(millCell)->id;
+    const auto batches = [id]
+    {
+        const auto own = RoleManager::Instance().mHaveHouserInfo.mMills->Get(id);
+        return own ? std::ssize(own->ItemInfos) : -1;
+    };
+    driver.Open("MillPanel", {BuildGridManager::Instance().GetShown(id)});
+    for (int32_t i = 0; i < 5; ++i) Press("MillPanel", {"F_Recipe[0]/S_RecruitButton"});
+    EXPECT_EQ(batches(), 5) << "no place has to be paid for: " << Tip();
+    Run("close MillPanel");
+
+    Press("UnionTerritoryPanel", {"F_CloseButton"});
+    driver.WaitFor("MainUIPanel");
+    driver.Step(1);
+    EXPECT_EQ(batches(), 5) << "he has no plot, but is a member";
+
+    ZCommonFunction::Send(C2F_UnionInfo{});
+    driver.WaitFor("UnionPanel");
+    EnterFarm();
+    BuyPlot();
+    expel();
+    driver.SkipHours(5);
+    EXPECT_EQ(batches(), 5) << "his plot stands for two days";
+    enter();
+    driver.Step(1);
+    EXPECT_EQ(batches(), 0);
+    EXPECT_TRUE(HasSent("C2R_AddMillItem"));
+
+    expel();
+    driver.SkipHours(49);
+    driver.Step(1);
+    EXPECT_EQ(batches(), -1) << "it has lapsed";
+}
+
 TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
 {
     FoundAndEnterFarm();

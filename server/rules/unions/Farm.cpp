@@ -60,11 +60,6 @@ void Unlock(Player& player, const C2F_CreateUnionTerritory&, F2C_CreateUnionTerr
     UnlockLand(player.realm, own);
 }
 
-void TellLand(Player& player, const C2F_GetUnionTerritoryData&, F2C_GetUnionTerritoryData& reply)
-{
-    reply = LandFor(player);
-}
-
 // ---- Plots
 
 void BuyPlot(Player& player, const C2F_BuyUnionLand& request, F2C_BuyUnionLand& reply)
@@ -158,18 +153,19 @@ std::vector<Vector2Int> CellsOf(const Building& building)
 }
 
 /// Pieces such as roads, water and fields lie in layers of their own, which the device keeps apart.
+bool IsSolid(const Building& building)
+{
+    const buildingProperty* row = FindRow(building);
+    return row && !row->is_continuous;
+}
+
 void RequireRoomFor(const Union& own, const Building& building)
 {
-    const auto isSolid = [](const Building& one)
-    {
-        const buildingProperty* row = FindRow(one);
-        return row && !row->is_continuous;
-    };
-    if (!isSolid(building)) return;
+    if (!IsSolid(building)) return;
     const std::vector<Vector2Int> cells = CellsOf(building);
     for (const Building& other : own.buildings)
     {
-        if (other.id == building.id || !isSolid(other)) continue;
+        if (other.id == building.id || !IsSolid(other)) continue;
         const std::vector<Vector2Int> taken = CellsOf(other);
         Require(std::ranges::find_first_of(cells, taken) == cells.end(), "91");
     }
@@ -278,6 +274,26 @@ void SurveyPlot(Player& player, const C2F_GetUnionBuildList& request, F2C_GetUni
     if (const Plot* plot = FindPlot(*own, at)) reply.langDataList.push_back(*plot);
 }
 
+/// What his device keeps records of: his buildings and the union's. Who has left has them as long as his plots.
+std::vector<int64_t> StandingFor(const Player& player)
+{
+    const Union* own = FindUnion(player);
+    std::vector<int64_t> ids;
+    for (const auto& [name, one] : std::as_const(player.realm).Get<Unions>().all)
+        if (own ? own == &one : std::ranges::count(one.plots, player.id, &Plot::uid) > 0)
+            for (const Building& building : one.buildings)
+                if ((building.uid == player.id || building.uid == 0) && IsSolid(building)) ids.push_back(building.id);
+    return ids;
+}
+
+void TellLand(Player& player, const C2F_GetUnionTerritoryData&, F2C_GetUnionTerritoryData& reply)
+{
+    if (FindUnion(player))
+        reply = LandFor(player);
+    else
+        reply.standing = StandingFor(player);
+}
+
 // ---- Yields
 
 /// What the land has brought him today, by item. The device reckons it, and is held to what his buildings can yield.
@@ -358,7 +374,8 @@ F2C_GetUnionTerritoryData LandFor(Player& member)
                                    .sDLv = own.halls.at(UnionHallKind::Market),
                                    .isCreate = 1,
                                    .langDatasList = own.plots,
-                                   .unionLangCount = member.Get<Membership>().plotsPaid};
+                                   .unionLangCount = member.Get<Membership>().plotsPaid,
+                                   .standing = StandingFor(member)};
     land.cKLv->donateNum = Membership::orePerDay - member.Get<Membership>().oreToday;
     return land;
 }

@@ -13,10 +13,10 @@
 #include "protocol/C2F_ChangeUnionBuild.h"
 #include "protocol/C2F_CreateUnionBuild.h"
 #include "protocol/C2F_DeleteUnionBuildins.h"
+#include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_MoveUnionBuild.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/GridPoints.h"
-#include "protocol/LangDatas.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
 #include "save/OwnedBuildings.h"
@@ -193,16 +193,18 @@ void UnionBuildings::DeleteUnionBuildins(const GridPoint& point)
 
 // ---- What the server reports
 
-void UnionBuildings::DropLost()
+void UnionBuildings::AskWhatStands()
 {
-    const CityManage& city = CityManage::Instance();
-    const F2C_GetUnionTerritoryData& land = city.mGetUnionTerritoryData;
-    const bool isKnown = land.isCreate != 0; // it is asked for on the way there
-    if (!city.mUserData.unionName.empty() &&
-        (!isKnown || std::ranges::count(land.langDatasList, city.mUserData.uid, &ZModel::LangDatas::uid) > 0))
-        return;
+    if (std::ranges::any_of(RoleManager::Instance().mHaveHouserInfo.mAllBuilding(),
+                            [](const auto& one) { return one.second->isunion; }))
+        ZCommonFunction::Send(C2F_GetUnionTerritoryData{});
+}
+
+void UnionBuildings::DropLost(const F2C_GetUnionTerritoryData& land)
+{
+    if (land.isCreate != 0 && land.standing.empty()) return; // an older server doesn't say
     for (const auto& [id, building] : BuildingMap(RoleManager::Instance().mHaveHouserInfo.mAllBuilding()))
-        if (building->isunion) BuildingRules::Drop(id);
+        if (building->isunion && !std::ranges::count(land.standing, id)) BuildingRules::Drop(id);
 }
 
 /// Only his own and the union's get a record that works.

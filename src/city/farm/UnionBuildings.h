@@ -7,6 +7,8 @@
 #include <map>
 #include <set>
 
+struct F2C_GetUnionTerritoryData;
+
 /// What stands on the union's farm is the server's. This knows where the player may build, asks the server for what he
 /// does, and shows what that reports. The grid comes here by itself while the farm is shown.
 ///
@@ -37,9 +39,11 @@ public:
 
     // ---- What the server reports
 
-    /// Who has no union or no plot left loses the records of what stood there, and those who lived in it. Before the
-    /// land shows.
-    static void DropLost();
+    /// For the records that there are of the farm. The server answers anew whenever it changes.
+    static void AskWhatStands();
+    /// A building that is gone loses its record, and those who lived in it. Who has left the union may come back, so he
+    /// keeps them for as long as his plots.
+    static void DropLost(const F2C_GetUnionTerritoryData& land);
     void CreateBuild(const ZModel::GridPoints& told, Novelty novelty = Novelty::Known);
     /// These are all that stand on a plot: others that were known there have been torn down.
     void DropTornDown(Vector2Int plot, const std::vector<ZModel::GridPoints>& standing);

@@ -4,6 +4,7 @@
 #include "common/ServerTime.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
 #include "save/Cargo.h"
 #include "save/Holdings.h"
 #include "save/PlayerRecords.h"
@@ -79,6 +80,7 @@ void MillRules::RemoveAtItemInfos(int32_t index)
 void MillRules::UpdateFoodYield(int64_t now)
 {
     if (own.ItemInfos.empty() || now < own.ItemInfos.front().startTime) return;
+    if (own.isunion && CityManage::Instance().mUserData.unionName.empty()) return; // they wait until he is back
     const auto batch = own.ItemInfos.front();
     for (const BuildingGoods& ingredient : batch.resItems) Cargo(own).MinusCargo(ingredient.id, ingredient.num);
     own.ItemInfos.erase(own.ItemInfos.begin());

@@ -27,7 +27,11 @@ void ShowPlot(const ZModel::LangDatas& plot)
     if (UnionPlots* plots = UnionPlots::FindInstance()) plots->Take(plot);
 }
 
-void OnTerritory(CityManage& city, const F2C_GetUnionTerritoryData& msg) { city.mGetUnionTerritoryData = msg; }
+void OnTerritory(CityManage& city, const F2C_GetUnionTerritoryData& msg)
+{
+    city.mGetUnionTerritoryData = msg;
+    UnionBuildings::DropLost(msg);
+}
 
 /// False for a refusal, after which the map is again as it was.
 template <class Reply>

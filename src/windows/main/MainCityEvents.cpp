@@ -4,7 +4,6 @@
 #include "city/economy/Harvests.h"
 #include "city/economy/Incidents.h"
 #include "city/economy/Seasons.h"
-#include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/neighbours/Envoys.h"
 #include "city/repair/Repairs.h"
@@ -80,9 +79,6 @@ class MainCityEvents final : public HotfixComponent
         On("BuildRacelineCountTask", &MainCityEvents::FloodSoon);
         On("GreatWallUpdateEvent", &MainCityEvents::ReportWallsSoon);
         On("SettingLanguage", &MainCityEvents::NamePlaces);
-        for (const char* event :
-             {"F2C_DissolveUnion", "F2C_InformDissolveUnion", "F2C_InfRemoveUnionMember", "F2C_QuatUnion"})
-            On(event, &MainCityEvents::LeaveFarm);
         On("HarvestTaxesEvent", &MainCityEvents::CollectTaxes);
         On("HarvestCropsEvent", &MainCityEvents::CollectCrops);
         On("HarvestProductEvent", &MainCityEvents::CollectProduct);
@@ -159,7 +155,6 @@ class MainCityEvents final : public HotfixComponent
         if (const Sign sign = args.Get<Sign>(1)) harvests.InitSoldiers(*args.Get<Building>(2), sign->WorldPosition());
     }
     void CollectAll() { harvests.AllHarvest(); }
-    void LeaveFarm() { UnionBuildings::DropLost(); }
     static void Visit(int64_t uid)
     {
         if (!ZCommonFunction::httpUrl().empty()) CosManager::Instance().StartDownloadedPlayerFile(uid);
