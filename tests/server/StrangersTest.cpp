@@ -375,6 +375,8 @@ TEST_F(StrangersTest, DontPlayByAnOldNameThatTheyCanGuess)
     Stranger lord(*server, "127.0.0.1"), thief(*server, "127.0.0.1");
     ASSERT_EQ(lord.LogIn(old), 0);
     ASSERT_EQ(lord.Ask(C2F_CreateRole{.userName = "王安"}).error, 0);
+    Do([&] { Need(server->realm.Find(lord.lord)).profile->remainingSum = 1000; });
+    ASSERT_EQ(lord.Ask(C2F_BindingAccount{.device = old}).error, 0);
     for (int time = 0; time < 2; ++time)
     {
         Stranger again(*server, "127.0.0.1");
@@ -384,6 +386,7 @@ TEST_F(StrangersTest, DontPlayByAnOldNameThatTheyCanGuess)
     }
     ASSERT_EQ(thief.LogIn(old), 0);
     EXPECT_NE(thief.lord, lord.lord);
+    EXPECT_EQ(thief.Ask(C2F_RestoreBindingAccount{.device = old}).message, "本机没有绑定账号");
 }
 
 TEST_F(StrangersTest, DontThrowOutWhoComesToChangeThePassword)

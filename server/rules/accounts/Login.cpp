@@ -269,14 +269,25 @@ void AwaitNewcomers(Realm& realm, const Opened&)
         if (!player->IsComputer() && std::as_const(*player).Get<Account>().isPassing) AwaitNewcomer(*player, {});
 }
 
+/// The one that a device can bring back; it has only one.
+Player* BoundTo(Realm& realm, const std::string& device)
+{
+    Require(!device.empty());
+    const std::string digest = DigestOf(device);
+    for (Player* account : realm.Players())
+        if (!account->IsComputer() && std::as_const(*account).Get<Account>().boundTo == digest) return account;
+    return nullptr;
+}
+
 /// Who has played under a name that others can write logs in by a better one from now on.
-std::string Renew(const Realm& realm, const C2R_Login& request)
+std::string Renew(Realm& realm, const C2R_Login& request)
 {
     if (request.renewed.empty()) return DigestOf(request.device);
     Require(!request.device.starts_with(keyMark) && !request.renewed.starts_with(keyMark));
     const std::string renewed = DigestOf(request.renewed);
     for (Player* player : AccountsOf(realm, DigestOf(request.device)))
         player->profile->device = player->Get<Account>().device = renewed;
+    if (Player* bound = BoundTo(realm, request.device)) bound->Get<Account>().boundTo = renewed;
     return renewed;
 }
 
@@ -440,16 +451,6 @@ void WarnOfGuesses(Player& player, const NewDay&)
     const auto today = std::ranges::count_if(found->second.times, [](int64_t time) { return time > Now() - kDay; });
     if (today >= tooMany)
         Inform(player, "设置密码", Filled("一天之内有人{0}次输错了你的密码。请在登录界面换一个更长的。", {today}));
-}
-
-/// The one that a device can bring back; it has only one.
-Player* BoundTo(Realm& realm, const std::string& device)
-{
-    Require(!device.empty());
-    const std::string digest = DigestOf(device);
-    for (Player* account : realm.Players())
-        if (!account->IsComputer() && std::as_const(*account).Get<Account>().boundTo == digest) return account;
-    return nullptr;
 }
 
 void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&)

@@ -37,7 +37,7 @@ void BeginTopLevel(CityManage& city, const F2C_MaxDengJi& reply)
 template <class Request>
 void SendWithDevice()
 {
-    if (const std::string device = ZCommonFunction::GetDeviceId(); !device.empty())
+    if (const std::string device = ZCommonFunction::DeviceIdForServers(); !device.empty())
         ZCommonFunction::Send(Request{.device = device});
     else
         DialogManager::ShowTips("无法读取本机的设备号");

@@ -75,6 +75,11 @@ std::string MatDataPath()
 }
 
 std::string GetDeviceId() { return Platform::Get().deviceId; }
+std::string DeviceIdForServers()
+{
+    const std::string& renewed = Platform::Get().renewedDeviceId;
+    return renewed.empty() ? GetDeviceId() : renewed;
+}
 std::string DeviceMark() { return GetMD5("archives of " + GetDeviceId()); }
 
 int32_t GetNetworkReachabilityType() { return Platform::Get().network; }

@@ -28,6 +28,8 @@ std::string MatDataPath();
 /// The identity under which the player logs in: this device's, until an account gives another one.
 inline std::string DeviceId;
 std::string GetDeviceId();
+/// By which servers know it.
+std::string DeviceIdForServers();
 /// Tells this device's archives from others'. Whoever gets one can't log in by it, as he could by the id itself.
 std::string DeviceMark();
 

@@ -45,7 +45,7 @@ void MessageManage::LogIn(const std::string& device, const std::string& localDev
     session->Send(C2R_Login{.device = device,
                             .localDevice = localDevice,
                             .version = loginVersion,
-                            .renewed = device == localDevice ? Platform::Get().renewedDeviceId : "",
+                            .renewed = device == Platform::Get().deviceId ? Platform::Get().renewedDeviceId : "",
                             .rpcId = isRepeated ? -number : number});
 }
 

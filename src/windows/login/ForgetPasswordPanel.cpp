@@ -40,7 +40,7 @@ class ForgetPasswordPanel final : public HotfixComponent
             DialogManager::ShowTips("1425");
         else
             CloseOnceAgreed(ZCommonFunction::Send(
-                C2F_SettingPassword{.deviceId = ZCommonFunction::GetDeviceId(), .password = password}, {},
+                C2F_SettingPassword{.deviceId = ZCommonFunction::DeviceIdForServers(), .password = password}, {},
                 Words::TipOnceAgreed("1426")));
     }
     void Close() { CloseMySelf(); }

@@ -105,7 +105,7 @@ class GameDataPanel final : public HotfixComponent
         if (connection.mServerEnum == ServerType::None)
         {
             connection.mServerEnum = ServerType::Login;
-            connection.LogIn(ZCommonFunction::DeviceId, ZCommonFunction::GetDeviceId());
+            connection.LogIn(ZCommonFunction::DeviceId, ZCommonFunction::DeviceIdForServers());
         }
         else if (connection.mServerEnum == ServerType::Gate && connection.loginKey != 0)
             ZCommonFunction::Send(C2G_LoginGate{.key = connection.loginKey, .isPC = ZEngine::Instance().playerAgency});
