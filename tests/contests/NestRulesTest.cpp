@@ -24,6 +24,7 @@
 #include "protocol/F2C_RecallHero.h"
 #include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/F2C_TroopDeploymentOrderHero.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/S2C_SLGUseBagItem.h"
 #include "server/rules/battle/Referee.h"
@@ -195,6 +196,20 @@ TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
     Skip(61);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
+}
+
+TEST_F(NestRulesTest, WhoHasComeForOneFightDoesntSpendAllOfHisDaysInARoomThatFightsByItself)
+{
+    const int64_t room = MeetAtNest();
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    const auto count = [&] { return Join().Ask(C2F_MestBossRooms{.x = 51}).items.at(0).count; };
+    ASSERT_EQ(count(), 2);
+    Join("李平").TakeNames();
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    EXPECT_EQ(count(), 1);
+    EXPECT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 2u) << "he knows it now";
+    EXPECT_EQ(count(), 2);
 }
 
 TEST_F(NestRulesTest, ARoomThatFightsByItselfGoesOnWithoutThoseWithWhomTheTimeWasUp)

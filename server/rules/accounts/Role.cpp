@@ -105,7 +105,7 @@ void RenameLordOrCity(Player& player, const Rename& rename)
     {
         const Look look = LookOf(rename.name);
         const auto isIn = [&](const char* word) { return look.Contains(LookOf(word)); };
-        const bool isServers = std::ranges::any_of(std::array{"系统", "System"}, isIn); // with these it signs
+        const bool isServers = std::ranges::any_of(std::array{"系统", "System", "官方", "客服", "管理员"}, isIn);
         std::vector<std::string> taken;
         for (const Player* other : player.realm.Players())
         {

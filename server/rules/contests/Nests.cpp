@@ -239,6 +239,8 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
             "房间密码错误。");
     Agree(player.realm, room, player.id, request.soldiers);
     TakeSeat(player, room);
+    if (room.isAuto && !Leads(player, room))
+        Inform(player, "巢穴", "这个房间会自动连续开战，每战用掉你当天的一次讨伐。不想一直打，可以退出房间。");
 }
 
 /// Without a hero's id all of his own leave. The room ends when its leader leaves it.
@@ -341,13 +343,14 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     Storm(player.realm, room);
 }
 
-void LeaveBehind(Realm& realm, NestRoom& room, const std::vector<Army>& armies)
+void LeaveBehind(Realm& realm, NestRoom& room, const std::vector<Army>& armies,
+                 const char* news = "{0}去不了，留在了巢穴外。")
 {
     for (const Army& army : armies)
     {
         ZModel::HeroData& hero = Need(FindHero(realm, army));
         SetState(hero, HeroState::MassNestBoss);
-        Inform(Need(realm.Find(army.lord)), "巢穴", Filled("{0}去不了，留在了巢穴外。", {hero.name}));
+        Inform(Need(realm.Find(army.lord)), "巢穴", Filled(news, {hero.name}));
         std::erase_if(room.members, [&](const Army& each) { return each.hero == army.hero; });
     }
 }
@@ -443,6 +446,13 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
             if (const ZModel::HeroData* hero = FindHero(player.realm, army); hero && army.lord != player.id)
                 Inform(Need(player.realm.Find(army.lord)), "巢穴",
                        Filled("{0}所在的房间不再自动开战，要等房主下令。", {hero->name}));
+    if (!room.isAuto && request.isAuto) // they have come for one fight, not for all of the day's
+    {
+        std::vector<Army> companions = room.members;
+        std::erase_if(companions, [&](const Army& army) { return army.lord == player.id; });
+        Require(companions.empty() || !room.isAtWar, "战斗已经开始，打完才能再开战。");
+        LeaveBehind(player.realm, room, companions, "{0}留在了巢穴外：房间改为自动连续开战，愿意同去可以再加入。");
+    }
     reply.isAuto = room.isAuto = request.isAuto;
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }
