@@ -21,7 +21,7 @@ int32_t PlaceFor(int32_t miracles)
 {
     const auto all =
         std::ranges::count(City_TradeAsset::Instance().ProList, int32_t{kMiracle}, &City_TradeProperty::type);
-    return static_cast<int32_t>(1 + all - miracles);
+    return static_cast<int32_t>(std::max<ptrdiff_t>(1 + all - miracles, 1)); // the table may have lost some since
 }
 
 /// Who has taken all miracles is first, and each that is missing costs a place. Nobody takes one from another: a lord
@@ -48,7 +48,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
             if (Player* member = realm.FindInReach(id)) entry.weekFeats += FeatsOf(*member);
         all.push_back(entry);
     }
-    for (const auto& [name, count] : war.taken) // who fought for one that was dissolved since still has his prize
+    for (const auto& [name, count] : war.taken) // also those that were dissolved since
         if (!name.empty() && !realm.Get<Unions>().all.contains(name))
             all.push_back({.name = name, .miracleCount = count});
     // Not by merit, which has cheaper sources than a miracle.
@@ -115,7 +115,7 @@ std::map<int64_t, std::set<int32_t>> MiraclesTaken(const Realm& realm)
 }
 
 /// Each lord for his own: shared out, a prize would grow less by whoever else comes along.
-void PayUnions(Realm& realm)
+void PayForMiracles(Realm& realm)
 {
     const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}};
     const std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
@@ -187,7 +187,7 @@ void EndWeek(Realm& realm, const NewDay&)
                 {kCrystal, 3500},
                 {kCrystal, 3000},
                 {kCrystal, 2000}});
-    PayUnions(realm);
+    PayForMiracles(realm);
     realm.Get<MiracleWar>() = {};
     FreeStrongholds(realm);
     for (Player* lord : realm.Players()) RaiseApart(*lord, WeekBegins{});
