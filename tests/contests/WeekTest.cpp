@@ -388,7 +388,7 @@ TEST_F(WeekTest, WhoJoinsAUnionOnTheWayHasHisShareThoughItSendsHimAway)
     EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
 }
 
-TEST_F(WeekTest, WhoFindsNoRoomOnTheFieldHasHisShareToo)
+TEST_F(WeekTest, WhoBringsThirtyHeroesLeavesRoomForTheOthers)
 {
     Guest &lord = Join(), &mate = Join("李贺");
     Do(
@@ -413,9 +413,11 @@ TEST_F(WeekTest, WhoFindsNoRoomOnTheFieldHasHisShareToo)
     for (const auto& hero : std::vector(lord.Player().Get<Heroes>().heroes)) EXPECT_EQ(marches(lord, hero.id), "");
     EXPECT_EQ(marches(mate, mate.Player().Get<Heroes>().heroes[0].id), "");
     Skip(602);
-    Do([&] { mate.Player().Get<Heroes>().heroes[0].soldierList[0].numble = 9000; }); // whoever isn't in it may fill up
+    const auto& armies = RunningBattles(server->realm).at(0).armies;
+    EXPECT_EQ(armies.size(), 31u) << "and the guards";
+    EXPECT_TRUE(FindIn(armies, &Army::lord, mate.Player().id)) << "or one who flees would lose it for his friends";
     Skip(300);
-    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").at(mate.Player().id).at(1051), 200);
+    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
 }
 
 TEST_F(WeekTest, AUnionTakesMiraclesForOneNationAndAllWhoTookOneShare)

@@ -325,7 +325,8 @@ void BreakOff(Realm& realm, const BattleShouldBeOver& of)
 void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
 /// The field has room for so many. Without a choice, a crowd of heroes with hardly a man would keep the others out, and
-/// hold a miracle or a city for ever. Whose city it is defends it before all helpers.
+/// hold a miracle or a city for ever. Each lord's largest army comes before anybody's second: one who brings thirty,
+/// and flees, would lose his friends' fight. Whose city it is defends it before all helpers.
 void LeaveOutTheSmallest(Realm& realm, Battle& battle)
 {
     constexpr size_t mostInACamp = 30;
@@ -333,17 +334,20 @@ void LeaveOutTheSmallest(Realm& realm, Battle& battle)
     const auto size = [&](const Army& army)
     {
         const ZModel::HeroData* hero = FindHero(realm, army);
-        return std::tuple(army.lord == host, HeadsIn(hero ? hero->soldierList : army.troops), army.hero);
+        return std::pair(HeadsIn(hero ? hero->soldierList : army.troops), army.hero);
     };
     for (const int32_t camp : {1, 2})
     {
-        std::vector<std::tuple<bool, int32_t, int64_t>> sizes;
-        for (const Army& army : battle.armies)
-            if (army.camp == camp) sizes.push_back(size(army));
-        std::ranges::sort(sizes, std::greater());
-        if (sizes.size() > mostInACamp)
+        std::vector<Army> armies = battle.armies;
+        std::erase_if(armies, [&](const Army& army) { return army.camp != camp; });
+        std::ranges::sort(armies, std::greater(), size);
+        std::map<int64_t, int32_t> larger; // of the same lord
+        std::vector<std::pair<int32_t, int64_t>> heroes;
+        for (const Army& army : armies) heroes.emplace_back(army.lord == host ? 0 : larger[army.lord]++, army.hero);
+        std::ranges::stable_sort(heroes, {}, &std::pair<int32_t, int64_t>::first);
+        for (size_t place = mostInACamp; place < heroes.size(); ++place)
             std::erase_if(battle.armies,
-                          [&](const Army& army) { return army.camp == camp && size(army) <= sizes[mostInACamp]; });
+                          [&](const Army& army) { return army.camp == camp && army.hero == heroes[place].second; });
     }
 }
 
