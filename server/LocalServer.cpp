@@ -137,7 +137,7 @@ void LocalServer::Accept(std::shared_ptr<AChannel> channel)
     const int64_t id = channel->Id;
     const auto address = channel->isFromOutside ? std::optional(channel->RemoteAddress.address) : std::nullopt;
     if (address) MakeRoom(*address, false);
-    channel->readCallback = [this, id](Packet packet) { Receive(id, packet); };
+    channel->readCallback = [this, id, address](Packet packet) { Serve(id, packet, address); };
     if (address) channel->mayRead = [this, address = *address] { return MayAsk(address); };
     channel->errorCallback = [this, id](int32_t) { Close(id); };
     connections.emplace(id, Connection{{*this, nullptr, address}, channel});
@@ -189,6 +189,15 @@ void LocalServer::CloseIdle()
         if (connection.channel && !connection.visit.player && Time::RealSeconds() - connection.since > longEnough)
             idle.push_back(id);
     for (const int64_t id : idle) Close(id);
+}
+
+/// A request that takes long counts as many: no address has more than a quarter of the time for long.
+void LocalServer::Serve(int64_t connection, Packet packet, std::optional<uint32_t> address)
+{
+    constexpr double aSecond = 4000; // requests
+    const double begun = Time::RealSeconds();
+    Receive(connection, packet);
+    if (address) allowances.at(*address).requests -= (Time::RealSeconds() - begun) * aSecond;
 }
 
 void LocalServer::Receive(int64_t connection, Packet packet)

@@ -106,6 +106,7 @@ private:
     void CloseIdle();
     void MakeRoom(uint32_t address, bool hasAsked);
     bool MayAsk(uint32_t address);
+    void Serve(int64_t connection, Packet packet, std::optional<uint32_t> address);
     void Leave(Server::Player* player);
     void Receive(int64_t connection, Packet packet);
     void GoOnWithPostponed();

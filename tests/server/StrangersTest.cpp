@@ -161,6 +161,13 @@ TEST_F(StrangersTest, WaitWhenTheyAskWithoutEnd)
     Skip(1);
     Frames();
     EXPECT_NEAR(answers, 6000, 50);
+    Skip(60);
+    server->onSend = [&](Packet) { ++answers, clock.Advance(0.01); };
+    answers = 0;
+    Stranger dear(*server);
+    dear.Send(C2R_Heartbeat{}, 1000);
+    Frames();
+    EXPECT_LT(answers, 200) << "these take the server long";
     EXPECT_EQ(Stranger(*server, "127.0.0.3").LogIn("device"), 0);
 }
 
