@@ -48,6 +48,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/Research.h"
+#include "save/Holdings.h"
 #include "save/RoleManager.h"
 #include "server/rules/trade/Market.h"
 #include "tests/building/MenuOffers.h"
@@ -246,10 +247,17 @@ TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
     EXPECT_EQ(batches(), 0);
     EXPECT_TRUE(HasSent("C2R_AddMillItem"));
 
+    driver.Open("MillPanel", {BuildGridManager::Instance().GetShown(id)});
+    Press("MillPanel", {"F_Recipe[0]/S_RecruitButton"});
+    Run("close MillPanel");
+    ASSERT_EQ(batches(), 1);
+    const BuildingGoods grain = RoleManager::Instance().mHaveHouserInfo.mMills->Get(id)->ItemInfos[0].resItems.at(0);
+    const int32_t left = Holdings::Free(grain.id);
     expel();
     driver.SkipHours(49);
     driver.Step(1);
     EXPECT_EQ(batches(), -1) << "it has lapsed";
+    EXPECT_EQ(Holdings::Free(grain.id), left + grain.num) << "what he has put in is his";
 }
 
 TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)

@@ -66,7 +66,7 @@ void RankHeroes(Player& player, const C2F_HeroRankingDatas& request, F2C_HeroRan
 {
     std::vector<ZModel::HeroRankingData> all;
     for (Player* lord : player.realm.Players())
-        for (const ZModel::HeroData& hero : lord->Get<Heroes>().heroes)
+        for (const ZModel::HeroData& hero : std::as_const(*lord).Get<Heroes>().heroes)
             all.push_back({.name = hero.name,
                            .userName = lord->profile->userName,
                            .score = hero.score,
@@ -114,8 +114,8 @@ std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t Wee
     for (Player* lord : realm.Players())
     {
         if (lord->profile->lv < leastLevelForPrizes) continue;
-        all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = lord->Get<WeeklyWins>().*wins;
-        since[lord->id] = lord->Get<WeeklyWins>().*time;
+        all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = std::as_const(*lord).Get<WeeklyWins>().*wins;
+        since[lord->id] = std::as_const(*lord).Get<WeeklyWins>().*time;
     }
     Rank(
         all, [&](const auto& entry) { return std::pair(entry.count, -since.at(entry.uid)); },

@@ -119,11 +119,12 @@ void PayForMiracles(Realm& realm)
 {
     const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}};
     const std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
+    const std::string best = unions.empty() ? "" : unions[0].name;
     for (const auto& [id, miracles] : MiraclesTaken(realm))
         if (Player* lord = realm.Find(id))
         {
             const int32_t place = PlaceFor(static_cast<int32_t>(miracles.size()));
-            RaiseApart(*lord, PrizeWon{"奇迹争夺战", unions[0].name, place, PrizeFor(place, prizes)});
+            RaiseApart(*lord, PrizeWon{"奇迹争夺战", best, place, PrizeFor(place, prizes)});
         }
 }
 

@@ -57,8 +57,9 @@ struct Membership
     int32_t plotsPaid = 0; // so many are free wherever he comes
     int64_t lastSeen = 0;
     std::vector<ZModel::UnionTechnologyData> studied; // by `ownLv`
+    int64_t left = 0;                                 // when he was last in one
 
-    MEMBERS(coins, contribution, oreToday, plotsPaid, lastSeen, studied)
+    MEMBERS(coins, contribution, oreToday, plotsPaid, lastSeen, studied, left)
 };
 
 /// None when he is in none.

@@ -42,7 +42,7 @@ constexpr int64_t secondsToGather = 600, secondsToStay = 300;
 bool MayStillTake(const Player& lord, const City_TradeProperty& site, const std::string& unionName)
 {
     const auto taken = ValueIn(ValueIn(std::as_const(lord.realm).Get<MiracleWar>().feats, unionName), lord.id);
-    return site.type == kMiracle && !unionName.empty() && !taken.contains(site.ID32());
+    return site.type == kMiracle && !taken.contains(site.ID32());
 }
 
 /// So an army in which somebody hasn't taken it that week fights the miracle's own guards. Only later ones take it from

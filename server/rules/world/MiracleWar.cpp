@@ -18,8 +18,7 @@ void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers
 {
     MiracleWar& war = realm.Get<MiracleWar>();
     std::map<std::string, std::map<int64_t, int32_t>> sent; // by union and lord
-    for (const Sent& hero : attackers)
-        if (!hero.unionName.empty()) sent[hero.unionName][hero.lord] += hero.soldiers;
+    for (const Sent& hero : attackers) sent[hero.unionName][hero.lord] += hero.soldiers;
     for (const auto& [own, lords] : sent)
     {
         auto& takers = war.takers[miracle];

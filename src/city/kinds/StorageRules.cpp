@@ -77,6 +77,15 @@ void MillRules::RemoveAtItemInfos(int32_t index)
     AddSaves();
 }
 
+/// One on the union's land goes by others' decisions: he has back what he has put in.
+void MillRules::Clear()
+{
+    BuildingRules::Clear();
+    if (own.isunion)
+        for (const auto& batch : own.ItemInfos)
+            for (const auto [id, num] : batch.resItems) RoleManager::Instance().SetRoleResData(id, num);
+}
+
 void MillRules::UpdateFoodYield(int64_t now)
 {
     if (own.ItemInfos.empty() || now < own.ItemInfos.front().startTime) return;

@@ -27,6 +27,8 @@ public:
     void AddFood(int32_t food, int32_t num);
     void MinusFood(int32_t food, int32_t num) { AddFood(food, -num); }
 
+    void Clear() override;
+
     /// Whether it asks for a delivery.
     bool IsMeet(int32_t itemId) const;
     int32_t GetBundleNumble() const { return Deliveries::Count(own.Items); }
