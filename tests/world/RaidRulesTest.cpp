@@ -639,7 +639,7 @@ TEST_F(RaidRulesTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)
         lord.profile->gold = 1'000'000;
         const double share = 50'000 * (1 - ReadinessOf(lord) / 2);
         ZModel::HeroData& hero = raider.Get<Heroes>().heroes[0];
-        hero.food = 500'000 + hero.addFood - static_cast<int32_t>(share) + 10; // he has room for so much less
+        hero.food = 500'000 + hero.addFood - static_cast<int32_t>(0.98 * share); // he has no room for more
     };
     for (int times = 0; times < 5; ++times, Skip(600))
     {

@@ -74,7 +74,7 @@ bool IsSpared(const Player& by, const Player& lord, Harm harm, int64_t underWay)
 {
     constexpr int64_t most = 3;
     const int32_t percent = ValueIn(lord.Get<Suffered>().percent, static_cast<int32_t>(harm));
-    return !lord.IsComputer() && !MayStrikeBack(by, lord, harm, underWay) && percent / 100 + underWay >= most;
+    return !lord.IsComputer() && !MayStrikeBack(by, lord, harm, underWay) && (percent + 50) / 100 + underWay >= most;
 }
 
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay)

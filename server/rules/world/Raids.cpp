@@ -36,7 +36,7 @@ bool HasHadEnoughOf(const Player& raider, const Player& lord, int64_t barracks)
 {
     const int32_t mostPercent = MayStrikeBack(raider, lord, Harm::Raid) ? 600 : 300; // others may have been before him
     const auto& [today, fights, percent] = lord.Get<LostRaids>();
-    const bool isEmptied = ValueIn(percent, barracks) >= mostPercent;
+    const bool isEmptied = ValueIn(percent, barracks) + 50 >= mostPercent;
     return !lord.IsComputer() && (ValueIn(fights, raider.id) >= mostFights || isEmptied);
 }
 void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
