@@ -45,10 +45,10 @@
 #include "protocol/F2C_UnionDonateRes.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "records/saves/CityLife.h"
+#include "save/Holdings.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/Research.h"
-#include "save/Holdings.h"
 #include "save/RoleManager.h"
 #include "server/rules/trade/Market.h"
 #include "tests/building/MenuOffers.h"
@@ -176,12 +176,7 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     EXPECT_TRUE(Other().Ask(C2F_GetUnionTerritoryData{}).langDatasList.empty());
     EXPECT_TRUE(Other().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
 
-    ZCommonFunction::Send(C2F_ApplyUnion{.name = "桃园"});
-    driver.Step(0.5f);
-    ASSERT_EQ(Other().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = driver.Player().id}).error, 0);
-    ZCommonFunction::Send(C2F_UnionInfo{});
-    driver.WaitFor("UnionPanel");
-    EnterFarm();
+    JoinAndEnterFarm();
     for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
         EXPECT_FALSE(building->isunion) << "row " << building->build_id << " would go on yielding";
 }
@@ -200,22 +195,13 @@ TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
     };
     for (int32_t i = 0; i < 5; ++i) putUp(road, {2 + i, 2});
     putUp(patrol, {3, 1}), putUp(watchtower, {5, 1}), putUp(clinic, {2, 4}), putUp(mill, {4, 4});
-    const auto enter = [&]
-    {
-        ZCommonFunction::Send(C2F_ApplyUnion{.name = "桃园"});
-        driver.Step(0.5f);
-        ASSERT_EQ(Other().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = driver.Player().id}).error, 0);
-        ZCommonFunction::Send(C2F_UnionInfo{});
-        driver.WaitFor("UnionPanel");
-        EnterFarm();
-    };
     const auto expel = [&]
     {
         ASSERT_EQ(Other().Ask(C2F_RemoveUnionMember{.memId = driver.Player().id}).error, 0);
         driver.WaitFor("MainUIPanel");
         driver.Step(1);
     };
-    enter();
+    JoinAndEnterFarm();
     city.Look(millCell);
     driver.Step(12);
     ASSERT_TRUE(Standing(millCell));
@@ -242,7 +228,7 @@ TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
     expel();
     driver.SkipHours(5);
     EXPECT_EQ(batches(), 5) << "his plot stands for two days";
-    enter();
+    JoinAndEnterFarm();
     driver.Step(1);
     EXPECT_EQ(batches(), 0);
     EXPECT_TRUE(HasSent("C2R_AddMillItem"));

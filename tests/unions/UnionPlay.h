@@ -1,8 +1,13 @@
 #pragma once
 
+#include "common/Requests.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_ApplyUnion.h"
+#include "protocol/C2F_ApplyUnionMemberState.h"
+#include "protocol/C2F_UnionInfo.h"
 #include "protocol/F2C_ApplyUnion.h"
+#include "protocol/F2C_ApplyUnionMemberState.h"
+#include "protocol/F2C_UnionInfo.h"
 #include "server/LocalServer.h"
 #include "server/rules/unions/Unions.h"
 #include "tests/heroes/HeroPlay.h"
@@ -60,6 +65,16 @@ protected:
         Press("UnionPanel", {"Button9"});
         driver.WaitFor("UnionTerritoryPanel");
         driver.Step(3);
+    }
+    /// Of the union that the other lord leads.
+    void JoinAndEnterFarm()
+    {
+        ZCommonFunction::Send(C2F_ApplyUnion{.name = "桃园"});
+        driver.Step(0.5f);
+        ASSERT_EQ(Other().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = driver.Player().id}).error, 0);
+        ZCommonFunction::Send(C2F_UnionInfo{});
+        driver.WaitFor("UnionPanel");
+        EnterFarm();
     }
     void FoundAndEnterFarm()
     {

@@ -265,7 +265,6 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
     const bool isFreed = storm.empty();     // a new week has begun meanwhile: all go home
     const bool isTaken = isVictory && !isFreed && !isForGuards;
     std::erase_if(storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
-    // Also from a fellow of another nation: the prize goes by the men whom each has sent.
     if (isVictory && site.type == kMiracle) NoteFight(realm, site.ID32(), storm);
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends, attacker,
