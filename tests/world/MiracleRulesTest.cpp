@@ -65,6 +65,14 @@ protected:
         const Player& player = Join(lord).Player();
         Do([&] { NoteFight(server->realm, miracle, {{player.id, player.profile->unionName, 100}}); });
     }
+    /// The unions that have won something this week.
+    std::set<std::string> Takers()
+    {
+        std::set<std::string> names;
+        for (const auto& one : Join().Ask(C2F_UnionRankingAwardList{}).unions)
+            if (one.miracleCount > 0) names.insert(one.name);
+        return names;
+    }
     /// An assault that has begun.
     void Lose(const char* lord)
     {
@@ -390,14 +398,12 @@ TEST_F(MiracleRulesTest, WhoeverHoldsAMiracleOthersTakeItFromItsGuardsOnceAWeek)
     Skip(1000);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "王安");
     EXPECT_EQ(HeroState{HeroOf("王安").state}, HeroState::MassDefenseMiracle);
-    const std::map<std::string, int32_t> taken = server->realm.Get<MiracleWar>().taken;
-    EXPECT_EQ(taken, (std::map<std::string, int32_t>{{"王安", 1}, {"李平", 1}, {"张飞", 1}}));
+    EXPECT_EQ(Takers(), (std::set<std::string>{"王安", "李平", "张飞"}));
 }
 
 TEST_F(MiracleRulesTest, EachUnionOfANationTakesAMiracleOnceAWeek)
 {
-    const auto taken = [this] { return std::as_const(server->realm).Get<MiracleWar>().taken; };
-    std::map<std::string, int32_t> expected;
+    std::set<std::string> expected;
     for (const char* name : {"王安", "李平"})
     {
         Do(
@@ -408,8 +414,8 @@ TEST_F(MiracleRulesTest, EachUnionOfANationTakesAMiracleOnceAWeek)
             });
         EXPECT_EQ(Attacks(name), "");
         Skip(602), Skip(300);
-        expected[name] = 1;
-        EXPECT_EQ(taken(), expected);
+        expected.insert(name);
+        EXPECT_EQ(Takers(), expected);
         EXPECT_EQ(Join(name).Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "王安") << "who was there first holds it";
     }
     EXPECT_EQ(HeroState{HeroOf("王安").state}, HeroState::MassDefenseMiracle);

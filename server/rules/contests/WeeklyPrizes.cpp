@@ -17,6 +17,19 @@ namespace
 {
 int32_t FeatsOf(Player& lord) { return std::max(lord.profile->exploit - lord.Get<WeeklyWins>().exploitBefore, 0); }
 
+struct MiraclesTaken
+{
+    std::map<std::string, std::set<int32_t>> byUnion;
+    std::map<int64_t, std::set<int32_t>> byLord; // for whichever union
+
+    explicit MiraclesTaken(const Realm& realm)
+    {
+        for (const auto& [name, lords] : realm.Get<MiracleWar>().feats)
+            for (const auto& [lord, miracles] : lords)
+                for (const auto& [miracle, men] : miracles) byUnion[name].insert(miracle), byLord[lord].insert(miracle);
+    }
+};
+
 int32_t PlaceFor(int32_t miracles)
 {
     const auto all =
@@ -29,7 +42,9 @@ int32_t PlaceFor(int32_t miracles)
 std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
 {
     constexpr ptrdiff_t shown = 10; // and all who have won
-    const MiracleWar& war = realm.Get<MiracleWar>();
+    const MiraclesTaken taken(realm);
+    const auto countOf = [&](const std::string& name)
+    { return static_cast<int32_t>(ValueIn(taken.byUnion, name).size()); };
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
     {
@@ -38,7 +53,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
                                        .unionMasterName = leader ? leader->profile->userName : "",
                                        .lv = of.info.lv,
                                        .nation = of.info.nation,
-                                       .miracleCount = ValueIn(war.taken, name),
+                                       .miracleCount = countOf(name),
                                        .flagId = of.info.flagId,
                                        .yiangsiId = of.info.yiangsiId,
                                        .weiZhangId = of.info.weiZhangId,
@@ -48,9 +63,9 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
             if (Player* member = realm.FindInReach(id)) entry.weekFeats += FeatsOf(*member);
         all.push_back(entry);
     }
-    for (const auto& [name, count] : war.taken) // also those that were dissolved since
+    for (const auto& [name, miracles] : taken.byUnion) // also those that were dissolved since
         if (!name.empty() && !realm.Get<Unions>().all.contains(name))
-            all.push_back({.name = name, .miracleCount = count});
+            all.push_back({.name = name, .miracleCount = countOf(name)});
     // Not by merit, which has cheaper sources than a miracle.
     Rank(all, &ZModel::UnionRankingData::miracleCount, &ZModel::UnionRankingData::index);
     for (ZModel::UnionRankingData& entry : all) entry.index = PlaceFor(entry.miracleCount);
@@ -98,29 +113,13 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, c
                        PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
 }
 
-/// By lord: those that he has taken himself, for whichever union.
-std::map<int64_t, std::set<int32_t>> MiraclesTaken(const Realm& realm)
-{
-    const MiracleWar& war = realm.Get<MiracleWar>();
-    std::map<int64_t, std::set<int32_t>> taken;
-    for (const auto& [name, lords] : war.feats)
-        for (const auto& [lord, miracles] : lords)
-            for (const auto& [miracle, men] : miracles) taken[lord].insert(miracle);
-    for (const auto& [miracle, unions] : war.takers)
-        for (const std::string& name : unions)
-            if (!war.feats.contains(name)) // an earlier version noted no more
-                for (const auto& [lord, office] : ValueIn(realm.Get<Unions>().all, name).members)
-                    taken[lord].insert(miracle);
-    return taken;
-}
-
 /// Each lord for his own: shared out, a prize would grow less by whoever else comes along.
 void PayForMiracles(Realm& realm)
 {
     const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}};
     const std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
     const std::string best = unions.empty() ? "" : unions[0].name;
-    for (const auto& [id, miracles] : MiraclesTaken(realm))
+    for (const auto& [id, miracles] : MiraclesTaken(realm).byLord)
         if (Player* lord = realm.Find(id))
         {
             const int32_t place = PlaceFor(static_cast<int32_t>(miracles.size()));

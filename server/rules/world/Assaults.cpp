@@ -120,6 +120,7 @@ void EndWar(Realm& realm, int32_t site, int32_t nation)
         wars.erase(nation);
 }
 
+constexpr int32_t fewestInAWar = 100;
 /// Who leads fewer stands for nobody: scattered over many heroes, a few men would hold up a whole army.
 bool IsArmy(const ZModel::HeroData& hero) { return HeadsIn(hero.soldierList) >= fewestInAWar; }
 

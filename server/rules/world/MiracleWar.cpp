@@ -16,14 +16,7 @@ std::string TakerOf(const std::vector<Sent>& attackers, std::string challenger)
 
 void NoteFight(Realm& realm, int32_t miracle, const std::vector<Sent>& attackers)
 {
-    MiracleWar& war = realm.Get<MiracleWar>();
-    std::map<std::string, std::map<int64_t, int32_t>> sent; // by union and lord
-    for (const Sent& hero : attackers) sent[hero.unionName][hero.lord] += hero.soldiers;
-    for (const auto& [own, lords] : sent)
-    {
-        auto& takers = war.takers[miracle];
-        if (std::ranges::count(takers, own) == 0) takers.push_back(own), ++war.taken[own];
-        for (const auto& [lord, soldiers] : lords) war.feats[own][lord][miracle] = soldiers;
-    }
+    auto& feats = realm.Get<MiracleWar>().feats;
+    for (const Sent& hero : attackers) feats[hero.unionName][hero.lord][miracle] += hero.soldiers;
 }
 } // namespace Server

@@ -4,20 +4,15 @@
 
 namespace Server
 {
-/// Of the realm: what unions have done for miracles this week. Their prizes go by it.
+/// Of the realm: what was done for miracles this week. The prizes go by it.
 struct MiracleWar
 {
-    std::map<std::string, int32_t> taken;               // how many each of those that have fought has taken
-    std::map<int32_t, std::vector<std::string>> takers; // of each miracle, which counts once for a union
-    /// By union, lord and miracle: the men with whom he has taken it.
+    /// By union, lord and miracle: with how many men he has taken it.
     std::map<std::string, std::map<int64_t, std::map<int32_t, int32_t>>> feats;
     std::vector<std::string> dissolved; // unions, whose names are kept for who has fought for them
 
-    MEMBERS(taken, takers, feats, dissolved)
+    MEMBERS(feats, dissolved)
 };
-
-/// A hero with fewer can't fight for one.
-inline constexpr int32_t fewestInAWar = 100;
 
 /// A hero who was there to take one as the fight began. Nothing counts that changes later, when nobody can answer it.
 struct Sent
