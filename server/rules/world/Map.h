@@ -98,8 +98,6 @@ struct CalledHome
     const ZModel::HeroData& hero;
 };
 int64_t SecondsToWalk(MapCell from, MapCell to);
-/// The row, barracks or nothing (0) to which that hero of his is marching, also while somebody waylays him.
-int64_t TargetOf(const Player& lord, int64_t hero);
 inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = static_cast<int32_t>(state); }
 void SendHome(Player& player, ZModel::HeroData& hero);
 void PutHome(Player& player, ZModel::HeroData& hero);

@@ -409,13 +409,6 @@ void DismissHelpers(Realm& realm, MapCell place)
     EachHero(realm, helpedThere, SendHomeFromEmptyPlace);
 }
 
-int64_t TargetOf(const Player& lord, int64_t hero)
-{
-    const March* march = MarchOf(lord, hero);
-    if (!march) march = FindIn(lord.Get<Interrupted>().marches, &March::hero, hero);
-    return march ? march->target : 0;
-}
-
 void SendHome(Player& player, ZModel::HeroData& hero)
 {
     BeginWalk(player, hero, {.hero = hero.id, .walk = {.to = HomeOf(player)}}, false);

@@ -18,8 +18,6 @@ namespace Server
 {
 namespace
 {
-constexpr const char* kTrusted = "你在帮他守城，或者一天内帮过他，不能掠夺他。";
-
 constexpr int32_t mostFights = 6; // in a day
 
 struct LostRaids
@@ -237,13 +235,20 @@ void TellWhetherPlundered(Player& lord, const LoggedIn& = {})
     lord.Tell(C2F_PlunderState{.state = RaidsOn(lord) > 0});
 }
 
+/// Why he can't plunder that city now; none when he can.
+const char* Objection(const Player& raider, const Player& lord, int64_t barracks)
+{
+    if (IsTrustedBy(lord, raider)) return "你在帮他守城，或者一天内帮过他，不能掠夺他。";
+    const bool isSpared = IsSpared(raider, lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(raider, lord, barracks);
+    return isSpared ? kSpared : nullptr;
+}
+
 void CheckRaid(Player& player, const SettingOut& order)
 {
     if (order.type != MarchType::Plunder) return;
     const Player& lord = Need(player.realm.Find(order.lord));
     RequireFair(player, lord, Harm::Raid, RaidsOn(lord));
-    Require(!IsTrustedBy(lord, player), kTrusted);
-    Require(!HasHadEnoughOf(player, lord, CityOf(lord, order.target)), kSpared);
+    if (const char* objection = Objection(player, lord, CityOf(lord, order.target))) Refuse(objection);
 }
 
 void Raid(Player& player, const Arrived& at)
@@ -252,14 +257,9 @@ void Raid(Player& player, const Arrived& at)
     if (!player.realm.Find(at.lord)) return SendHome(player, at.hero);
     Player& lord = *player.realm.Find(at.lord);
     const int64_t barracks = CityOf(lord, at.target);
-    if (IsTrustedBy(lord, player))
+    if (const char* objection = Objection(player, lord, barracks))
     {
-        Inform(player, "1851", kTrusted);
-        return SendHome(player, at.hero);
-    }
-    if (IsSpared(player, lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(player, lord, barracks))
-    {
-        Inform(player, "1851", kSpared);
+        Inform(player, "1851", objection);
         return SendHome(player, at.hero);
     }
     const MapCell place{at.hero.x, at.hero.y};
