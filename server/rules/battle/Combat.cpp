@@ -87,6 +87,12 @@ int32_t WayTo(const Fighter& fighter, const Fighter& foe)
     return std::max(StepsBetween(fighter.cell, foe.cell) - fighter.reach - foe.girth, 0);
 }
 
+bool MayStrike(const Fighter& fighter, const Fighter& foe)
+{
+    return foe.camp != fighter.camp && foe.IsUp() &&
+           StepsBetween(fighter.cell, foe.cell) <= fighter.reach + Combat::leeway;
+}
+
 int32_t DirectionTo(MapCell from, MapCell to)
 {
     const double eighths = std::atan2(to.x - from.x, from.y - to.y) / (std::numbers::pi / 4);
@@ -150,15 +156,6 @@ int64_t Combat::CommanderOf(const Fighter& fighter) const
     return isPresent && !army.isDouble ? army.lord : 0;
 }
 
-Combat::Company Combat::CompanyOf(const Fighter& fighter) const
-{
-    Company company;
-    for (const Fighter& one : fighters)
-        if (one.camp == fighter.camp && !one.hasFled && BearsLosses(battle, battle.armies[one.army]))
-            (LordOf(one) == LordOf(fighter) ? company.own : company.others) += one.Heads() + one.Fallen();
-    return company;
-}
-
 bool Combat::AdvancesWithOthers(const Fighter& fighter) const
 {
     const auto isOthers = [&](const Fighter& one)
@@ -169,16 +166,14 @@ bool Combat::AdvancesWithOthers(const Fighter& fighter) const
     return std::ranges::any_of(fighters, isOthers);
 }
 
-bool Combat::IsHosts(const Fighter& fighter) const
-{
-    return battle.type == WarState::Plunder && battle.subject == LordOf(fighter);
-}
-
 bool Combat::MayFlee(const Fighter& fighter) const
 {
-    if (battle.type == WarState::Plunder && fighter.camp == 2) return IsHosts(fighter); // he counts on his helpers
-    const auto [own, others] = CompanyOf(fighter);
-    // A few go along, but before a miracle they have a part in the prize.
+    if (battle.type == WarState::Plunder && fighter.camp == 2) return battle.subject == LordOf(fighter);
+    int64_t own = 0, others = 0; // soldiers with whom they have come. Likenesses, who can't fall, don't count
+    for (const Fighter& one : fighters)
+        if (one.camp == fighter.camp && !one.hasFled && BearsLosses(battle, battle.armies[one.army]))
+            (LordOf(one) == LordOf(fighter) ? own : others) += one.Heads() + one.Fallen();
+    // A few only go along, but before a miracle each has a prize to lose.
     return others == 0 || (4 * others < own && battle.type != WarState::AttackMiracle);
 }
 
@@ -249,8 +244,7 @@ void Combat::StrikeAsOrdered(Fighter& fighter)
 {
     if (!IsReady(fighter) || (fighter.ordered == 0 && fighter.kind != Fighter::Troop)) return;
     Fighter* foe = Find(std::exchange(fighter.ordered, 0));
-    const bool isInReach = foe && foe->IsUp() && StepsBetween(fighter.cell, foe->cell) <= fighter.reach + leeway;
-    if (isInReach) return Strike(fighter, *foe);
+    if (foe && MayStrike(fighter, *foe)) return Strike(fighter, *foe);
     // A troop that stands where it was sent strikes back at a hero who reaches it only because it is so broad.
     const auto stepsTo = [&](const Fighter& other)
     {

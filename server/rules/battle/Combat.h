@@ -75,6 +75,8 @@ struct Fighter
 
 /// Steps until the one reaches the other.
 int32_t WayTo(const Fighter& fighter, const Fighter& foe);
+/// As its lord orders it to.
+bool MayStrike(const Fighter& fighter, const Fighter& foe);
 
 class Combat
 {
@@ -106,18 +108,9 @@ public:
     int64_t LordOf(const Fighter& fighter) const { return battle.armies[fighter.army].lord; }
     /// The lord who may give it orders; 0 for none.
     int64_t CommanderOf(const Fighter& fighter) const;
-    /// The soldiers with whom its lord has come, and those of others on his side. Likenesses, who can't fall, don't
-    /// count.
-    struct Company
-    {
-        int64_t own = 0, others = 0;
-    };
-    Company CompanyOf(const Fighter& fighter) const;
     /// Others, however few, would fall while he holds back. So it advances on its own, to the end: he only says whom it
     /// strikes.
     bool AdvancesWithOthers(const Fighter& fighter) const;
-    /// He defends his own city.
-    bool IsHosts(const Fighter& fighter) const;
     /// Not where he leaves others to their foes, unless it is for his own city that they fight.
     bool MayFlee(const Fighter& fighter) const;
     int32_t HeadsOf(int32_t camp) const;

@@ -53,12 +53,6 @@ void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
     reply = {.entityId = fighter->id, .x = fighter->cell.x, .y = fighter->cell.y, .orientation = fighter->direction};
 }
 
-bool MayStrike(const Fighter& fighter, const Fighter& foe)
-{
-    return foe.camp != fighter.camp && foe.IsUp() &&
-           StepsBetween(fighter.cell, foe.cell) <= fighter.reach + Combat::leeway;
-}
-
 /// The device asks as soon as it may, be the line fast or slow.
 void Order(Combat& combat, Fighter& fighter, const Fighter& foe)
 {
