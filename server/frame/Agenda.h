@@ -58,6 +58,8 @@ struct Appointment
     MEMBERS(time, player, event, members)
 };
 std::optional<Appointment> FirstDue(Realm& realm);
-void Strike(Realm& realm, const Appointment& appointment);
-void Keep(Realm& realm, const Appointment& appointment);
+/// Strikes it off and raises its event.
+void Keep(Realm& realm, const Appointment& due);
+/// In an hour. What has failed may succeed later: else a hero would be on the road for ever.
+void PutOff(Realm& realm, Appointment failed);
 } // namespace Server

@@ -5,11 +5,9 @@
 /// Days as the machine's calendar has them, for that is what its players see. They are numbered from 1970 on.
 namespace Server
 {
-inline int64_t DayOf(int64_t time)
-{
-    constexpr int64_t day = 24 * 60 * 60;
-    return (time + LocalTime(time).tm_gmtoff) / day;
-}
+inline constexpr int64_t kDay = 24 * 60 * 60; // seconds
+
+inline int64_t DayOf(int64_t time) { return (time + LocalTime(time).tm_gmtoff) / kDay; }
 
 /// The day's midnight, in Unix seconds.
 inline int64_t StartOfDay(int64_t number)

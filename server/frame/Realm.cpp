@@ -6,6 +6,7 @@
 #include "engine/Guarded.h"
 #include "engine/time/Time.h"
 #include "server/frame/Agenda.h"
+#include "server/frame/Calendar.h"
 #include "server/frame/Lasting.h"
 #include "server/frame/Rule.h"
 
@@ -54,18 +55,6 @@ std::vector<int64_t> SavedPlayers(const std::filesystem::path& root)
     }
     return ids;
 }
-
-/// What has failed may succeed later: else a hero would be on the road for ever.
-void TryAgain(Realm& realm, const Appointment& failed)
-{
-    constexpr int64_t hour = 3'600'000;
-    const Backdated then(failed.time);
-    Strike(realm, failed);
-    Keeper* to = failed.player == 0 ? static_cast<Keeper*>(&realm) : realm.Find(failed.player);
-    for (const Rule& rule : AllRules())
-        if (to && rule.saved && rule.saved->name == failed.event)
-            return Appoint(*to, failed.time + hour, *rule.saved, rule.saved->Read(failed.members).get());
-}
 } // namespace
 
 Player::Player(Realm& realm, int64_t id, std::string folder) : Keeper(realm, std::move(folder)), id(id), profile(*this)
@@ -90,7 +79,7 @@ void Realm::Open()
     if (const Chronicle& known = std::as_const(*this).Get<Chronicle>(); Time::UnixMilliseconds() < known.latest)
     {
         // Its lead tells for how long it was down. Nobody is away for a year: then the clock was set meanwhile.
-        constexpr int64_t year = 365LL * 24 * 3600 * 1000;
+        constexpr int64_t year = 365 * kDay * 1000;
         const int64_t away = Time::UnixMilliseconds() + known.ahead - known.latest;
         begun = known.latest + (away > 0 && away < year ? away : 0) - PassedMilliseconds();
     }
@@ -272,12 +261,8 @@ void Realm::KeepAppointments()
     {
         const std::optional<Appointment> due = FirstDue(*this);
         if (!due) return;
-        const auto keep = [&]
-        {
-            Strike(*this, *due);
-            Keep(*this, *due);
-        };
-        if (!Guarded("server: " + due->event, [&] { Transact(keep); })) Transact([&] { TryAgain(*this, *due); });
+        const bool isKept = Guarded("server: " + due->event, [&] { Transact([&] { Keep(*this, *due); }); });
+        if (!isKept) Transact([&] { PutOff(*this, *due); });
     }
 }
 

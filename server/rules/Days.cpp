@@ -1,4 +1,3 @@
-#include "server/frame/Calendar.h"
 #include "server/Rules.h"
 
 // Raises NewDay.

@@ -21,7 +21,6 @@
 #include "protocol/F2C_WarBeastSkillCell.h"
 #include "protocol/F2C_WarBeastUpStar.h"
 #include "protocol/G2C_SendShowTips.h"
-#include "server/frame/Calendar.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"

@@ -184,7 +184,7 @@ void TellEarnings(Player& agent, const C2F_MonthEarningsData& request, F2C_Month
     {
         const auto credits = Credits(agent, request.qQ, month);
         sum = Sum(credits);
-        weeks = Sums(credits, [&](int64_t time) { return (time - month.from) / (7 * DailyCounts::day) + 1; });
+        weeks = Sums(credits, [&](int64_t time) { return (time - month.from) / (7 * kDay) + 1; });
     };
     byWeeks(MonthOf(Now()), reply.currMonth, reply.currPays);
     byWeeks(MonthOf(MonthOf(Now()).from - 1), reply.lastMonth, reply.lastPays);
@@ -197,7 +197,7 @@ void TellDays(Player& agent, const C2F_FindDayUserPayList& request, F2C_FindDayU
     const auto credits = Credits(agent, request.qQ, MonthOf(request.monthTime));
     reply = {.day = Sum(Credits(agent, request.qQ, WholeDay(request.monthTime))),
              .month = Sum(credits),
-             .pays = Sums(credits, [](int64_t time) { return WholeDay(time).from + DailyCounts::day / 2; }),
+             .pays = Sums(credits, [](int64_t time) { return WholeDay(time).from + kDay / 2; }),
              .monthTime = request.monthTime};
 }
 

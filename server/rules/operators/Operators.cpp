@@ -84,7 +84,7 @@ void Ban(Player& asking, const C2F_GMBanAccount& request, F2C_GMBanAccount&)
     Require(request.state >= 1 && request.state <= 4 && (isLifted || request.day > 0));
     Player& player = Subject(asking, request.uid);
     Bans& bans = player.Get<Bans>();
-    (request.state <= 2 ? bans.bannedUntil : bans.mutedUntil) = isLifted ? 0 : Now() + request.day * DailyCounts::day;
+    (request.state <= 2 ? bans.bannedUntil : bans.mutedUntil) = isLifted ? 0 : Now() + request.day * kDay;
 }
 
 void KeepOutTheBanned(Player& player, const Asking&)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "server/frame/Calendar.h"
 #include "server/Rules.h"
 
 /// An operator is who has the highest rank, `eGM` in his Profile.json. His agents get the lowest, which shows them the
@@ -48,7 +47,6 @@ struct DailyCounts
 
         MEMBERS(uid, time)
     };
-    static constexpr int64_t day = 24 * 60 * 60;
 
     Day& Today() { return days[DayOf(Now())]; }
 

@@ -5,7 +5,6 @@
 /// Points are what a player has paid money for.
 namespace Server
 {
-inline constexpr int64_t kDay = 24 * 60 * 60;
 inline constexpr const char* kClaimedAlready = "奖励已经领取过了";
 
 /// For what only money should bring. Refuses when he has fewer.

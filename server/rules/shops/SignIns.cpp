@@ -20,7 +20,6 @@
 #include "protocol/F2C_SignEveryDayData.h"
 #include "protocol/F2C_TimeAwardInfo.h"
 #include "protocol/F2C_UseGuaJiTimeAward.h"
-#include "server/frame/Calendar.h"
 #include "server/Rules.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"

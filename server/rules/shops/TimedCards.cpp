@@ -39,7 +39,6 @@
 #include "protocol/F2C_Yaer_card_get.h"
 #include "protocol/F2C_Yaer_card_info_resp.h"
 #include "protocol/G2C_LoginGate.h"
-#include "server/frame/Calendar.h"
 #include "server/Rules.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"

@@ -141,7 +141,7 @@ void TellOfChange(Player& player, const Changed<Mailbox>& change)
 /// What he hasn't read waits for him: he may be away for weeks.
 void DropOldMail(Player& player, const NewDay&)
 {
-    constexpr int64_t longestAway = 90 * DailyCounts::day;
+    constexpr int64_t longestAway = 90 * kDay;
     const auto isOld = [](const KeptMail& mail)
     { return mail.end != 0 && mail.end + (mail.isRead ? 0 : longestAway) <= Now(); };
     std::erase_if(player.Get<Mailbox>().mails, isOld);
@@ -170,7 +170,7 @@ void SendMail(Player& to, const Letter& letter)
     mail.zhiTi = letter.title;
     mail.content = letter.content;
     mail.jiShouTime = Now();
-    mail.end = letter.days > 0 ? Now() + letter.days * DailyCounts::day : 0;
+    mail.end = letter.days > 0 ? Now() + letter.days * kDay : 0;
     for (const IdNum& gift : letter.gifts) mail.items.push_back({.itemId = gift.id, .num = gift.num});
     auto& mails = to.Get<Mailbox>().mails;
     mails.insert(mails.begin(), std::move(mail));

@@ -16,7 +16,6 @@
 #include "protocol/F2C_MyAuctionItemList.h"
 #include "protocol/F2C_SearchAuctionItem.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
-#include "server/frame/Calendar.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"

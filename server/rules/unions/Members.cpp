@@ -90,7 +90,7 @@ void AppointDeputy(Realm& realm, Union& of)
         Player* member = realm.FindInReach(uid);
         if (!member || member->IsComputer()) continue;
         const Membership& own = member->Get<Membership>();
-        if (!member->IsOnline() && own.lastSeen < Now() - 3 * 86'400) continue;
+        if (!member->IsOnline() && own.lastSeen < Now() - 3 * kDay) continue;
         if (office == static_cast<int32_t>(UnionOfficer::SecondGrandMaster)) return;
         if (!best || own.contribution > best->Get<Membership>().contribution) best = member;
     }

@@ -3,7 +3,6 @@
 #include "common/ServerTime.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
-#include "server/frame/Calendar.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
@@ -305,14 +304,13 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
 /// Nobody has come, or all have left. Who has called for it waits a day until he may do so there again.
 void CallOff(Realm& realm, const City_TradeProperty& site, int32_t nation)
 {
-    constexpr int64_t day = 24 * 60 * 60;
     const War war = StrongholdOf(realm, site.ID32()).wars.at(nation);
     EndWar(realm, site.ID32(), nation);
     PassOn(realm, site);
     if (war.announced > Now()) return; // others had only brought it forward
     if (Player* declarer = realm.Find(war.declarer))
     {
-        declarer->Get<IdleWars>().until[site.ID32()] = Now() + day;
+        declarer->Get<IdleWars>().until[site.ID32()] = Now() + kDay;
         Inform(*declarer, "宣战", Filled("到开战时，没有军队赶到{0}，进攻取消了。", {Translated(site.name)}));
     }
     Redraw(realm, {site.x, site.y});

@@ -30,11 +30,7 @@ void EndDay(Player& lord, const NewDay&)
 void Forget(Player& lord, const Recovered&) { lord.Get<Suffered>().percent.clear(); }
 
 /// Or he'd save up his revenge until the other is rich and out.
-bool IsOld(const Wrong& wrong)
-{
-    constexpr int64_t day = 24 * 60 * 60;
-    return Now() - wrong.time > day;
-}
+bool IsOld(const Wrong& wrong) { return Now() - wrong.time > kDay; }
 
 struct Arrival
 {

@@ -25,7 +25,7 @@ bool HasSuffered(const Player& lord, const Player& from);
 /// Refuses then, and where one of them couldn't answer the other.
 void RequireFair(const Player& by, const Player& lord, Harm harm, int64_t underWay = 0);
 /// Nobody has earned an army or a name by then, but forged requests bring a made-up lord to any level within a second.
-inline constexpr int64_t kYouth = 2 * 24 * 60 * 60;
+inline constexpr int64_t kYouth = 2 * kDay;
 bool HasJustCome(const Player& lord);
 inline constexpr const char* kTooNewForWar = "你的城建立还不到两天，军队还不能去那里作战。";
 /// He has suffered it, or a part of it.

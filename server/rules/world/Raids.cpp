@@ -116,10 +116,9 @@ void EndHelp(Player& helper, const CalledHome& call)
 /// him.
 bool IsTrustedBy(const Player& lord, const Player& other)
 {
-    constexpr int64_t day = 24 * 60 * 60;
     const auto isThere = [&](const ZModel::HeroData& hero) { return HelpsToGuard(lord, other, hero); };
     return std::ranges::any_of(other.Get<Heroes>().heroes, isThere) ||
-           (Now() - ValueIn(other.Get<Helped>().last, lord.id) < day && !HasSuffered(other, lord));
+           (Now() - ValueIn(other.Get<Helped>().last, lord.id) < kDay && !HasSuffered(other, lord));
 }
 
 /// Where nobody of his stands guard, the best of them comes out, whatever else he does there.
