@@ -99,7 +99,7 @@ inline Rule Lasting(Rule answer)
     return answer;
 }
 
-/// The answer to a request that needs no more than a yes: Accept<C2F_PlayerUpLine>.
+/// The answer to a request that needs no more than a yes: Accept<C2F_SaveData>.
 template <IsMessage Request>
 void Accept(Player&, const Request&, typename Request::Reply&)
 {

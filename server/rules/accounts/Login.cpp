@@ -54,7 +54,7 @@ struct Account
 };
 
 /// A device that was silent for longer may be gone.
-constexpr int64_t longestJourney = 30 * 86'400;
+constexpr int64_t longestJourney = 30 * kDay;
 
 const std::string keyMark = "key:"; // begins such an identity, which brings no new player once it is over
 

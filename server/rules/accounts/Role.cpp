@@ -99,29 +99,31 @@ struct FormerNames
     MEMBERS(names)
 };
 
-void RenameLordOrCity(Player& player, const Rename& rename)
+void RenameLord(Player& player, const Rename& rename)
 {
-    if (rename.kind == Renamed::Lord)
+    if (rename.kind != Renamed::Lord) return;
+    const Look look = LookOf(rename.name);
+    const auto isIn = [&](const char* word) { return look.Contains(LookOf(word)); };
+    const bool isServers = std::ranges::any_of(std::array{"系统", "System", "官方", "客服", "管理员"}, isIn);
+    std::vector<std::string> taken;
+    for (const Player* other : player.realm.Players())
     {
-        const Look look = LookOf(rename.name);
-        const auto isIn = [&](const char* word) { return look.Contains(LookOf(word)); };
-        const bool isServers = std::ranges::any_of(std::array{"系统", "System", "官方", "客服", "管理员"}, isIn);
-        std::vector<std::string> taken;
-        for (const Player* other : player.realm.Players())
-        {
-            if (other == &player) continue;
-            taken.push_back(other->profile->userName);
-            std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
-        }
-        Require(!isServers && !NamesLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf),
-                "这个名字已经有人用了");
-        const std::string before = std::exchange(player.profile->userName, rename.name);
-        auto& former = player.Get<FormerNames>().names;
-        if (!before.empty() && std::ranges::count(former, before) == 0) former.push_back(before);
+        if (other == &player) continue;
+        taken.push_back(other->profile->userName);
+        std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
     }
-    else if (rename.kind != Renamed::City)
-        return;
-    else if (rename.id == 0)
+    Require(!isServers && !NamesLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf),
+            "这个名字已经有人用了");
+    const std::string before = std::exchange(player.profile->userName, rename.name);
+    auto& former = player.Get<FormerNames>().names;
+    if (!before.empty() && std::ranges::count(former, before) == 0) former.push_back(before);
+    rename.isDone = true;
+}
+
+void RenameCity(Player& player, const Rename& rename)
+{
+    if (rename.kind != Renamed::City) return;
+    if (rename.id == 0)
         player.profile->cityName = rename.name;
     else
         Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, rename.id)).cityName = rename.name;
@@ -232,7 +234,7 @@ void CountPeople(Player& player, const C2G_UploadingPeople& request, G2C_Uploadi
     reply.num = player.profile->maxPeople = request.num + Profile::peopleWithoutHouses;
 }
 
-const Rules kRules = {{Begin, -1}, BeginLost,      RenameLordOrCity, RenameAnything,
-                      CreateRole,  ChangeUserData, CountPeople,      NameLordFirst};
+const Rules kRules = {{Begin, -1}, BeginLost,      RenameLord,  RenameCity,   RenameAnything,
+                      CreateRole,  ChangeUserData, CountPeople, NameLordFirst};
 } // namespace
 } // namespace Server

@@ -54,6 +54,8 @@ struct NestRoom
     std::map<int64_t, int64_t> sentOut;  // lords, and until when they can't come again
     bool isAuto = false, isAtWar = false;
 
+    int64_t Leader() const { return members.front().lord; }
+
     MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, isAuto, isAtWar)
 };
 
@@ -77,7 +79,13 @@ NestRoom& RoomOf(Realm& realm, int64_t id)
 {
     return Need(FindIn(AllRooms(realm), &NestRoom::id, id), "房间已经解散。");
 }
-bool Leads(const Player& player, const NestRoom& room) { return room.members.front().lord == player.id; }
+bool Leads(const Player& player, const NestRoom& room) { return room.Leader() == player.id; }
+std::vector<Army> CompanionsIn(const NestRoom& room)
+{
+    std::vector<Army> others = room.members;
+    std::erase_if(others, [&](const Army& army) { return army.lord == room.Leader(); });
+    return others;
+}
 
 int64_t RestEnd(Realm& realm, int64_t hero)
 {
@@ -307,14 +315,14 @@ bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
 /// alone when he has taken his own away.
 const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
 {
-    const int64_t leader = room.members.front().lord;
-    const bool isLeaders = army.lord == leader;
+    const bool isLeaders = army.lord == room.Leader();
     const auto isHis = [&](const Army& other) { return other.lord == army.lord; };
     const auto place = std::ranges::find(room.members, army.hero, &Army::hero); // each of his heroes takes a hunt
     if (RestEnd(realm, army.hero) != 0) return "还有英雄在休整。";
     if (IsWorn(realm, room, army) && (room.isAuto || !std::ranges::all_of(room.members, isHis)))
         return isLeaders ? "您的英雄受了重伤或士兵折损过半，要先恢复。" : "同伴的英雄受了重伤，先请他离开或疗伤。";
-    if (!isLeaders && 4 * SoldiersIn(realm, room, leader, true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
+    if (!isLeaders &&
+        4 * SoldiersIn(realm, room, room.Leader(), true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
         return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
     if (HuntsLeft(Need(realm.Find(army.lord))) <= std::count_if(room.members.begin(), place, isHis))
         return "巢穴房间里有人今天的次数已用完。";
@@ -362,12 +370,9 @@ void BreakUp(Realm& realm, const NestRoom& room)
     std::erase_if(AllRooms(realm), [id = room.id](const NestRoom& each) { return each.id == id; });
 }
 
-void EndWar(Realm& realm, const BattleEnded& end)
+void ShareSpoils(Realm& realm, NestRoom& room, const BattleEnded& end)
 {
-    NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, end.battle.subject);
-    if (end.battle.type != WarState::NestBoss || !room) return;
-    const MonsterProperty& nest = RowOf<MonsterAsset>(room->nest);
-    room->isAtWar = false;
+    const MonsterProperty& nest = RowOf<MonsterAsset>(room.nest);
     S2C_GetSLGEventDataMsg fight = end.details;
     for (ZModel::SLGHeroData& entry : fight.heroDatas)
     {
@@ -375,10 +380,10 @@ void EndWar(Realm& realm, const BattleEnded& end)
         entry.exp = end.winner == 1 ? Studied(lord, Studies::Gain::Experience, nest.exp_award.at(0)) : 0;
         ZModel::HeroData& hero = HeroOf(lord, entry.heroId);
         hero.exp += entry.exp;
-        if (!Leads(lord, *room)) room->replaced[hero.id] += HeadsIn(hero.soldierList) - HeadsIn(entry.soldiers);
+        if (!Leads(lord, room)) room.replaced[hero.id] += HeadsIn(hero.soldierList) - HeadsIn(entry.soldiers);
     }
     std::map<int64_t, S2C_GetSLGEventDataMsg> reports; // by lord: one for all of his heroes
-    for (const Army& army : room->members)
+    for (const Army& army : room.members)
     {
         Player& lord = Need(realm.Find(army.lord));
         S2C_GetSLGEventDataMsg& report = reports.try_emplace(lord.id, fight).first->second;
@@ -388,19 +393,25 @@ void EndWar(Realm& realm, const BattleEnded& end)
     for (const auto& [lord, report] : reports)
         Report(Need(realm.Find(lord)), EventState::NestBoss, end.OutcomeFor(1), nest.name, report,
                end.IsWatchedBy(lord));
+}
+
+void EndWar(Realm& realm, const BattleEnded& end)
+{
+    NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, end.battle.subject);
+    if (end.battle.type != WarState::NestBoss || !room) return;
+    room->isAtWar = false;
+    ShareSpoils(realm, *room, end);
     if (end.winner != 1)
     {
         // Anybody may join one that fights by itself, and stand in the others' way until the time is up.
-        std::vector<Army> companions = room->members;
-        std::erase_if(companions, [&](const Army& army) { return army.lord == room->members.front().lord; });
+        const std::vector<Army> companions = CompanionsIn(*room);
         if (!room->isAuto || companions.empty() || end.winner == 2) return BreakUp(realm, *room);
-        constexpr int64_t day = 24 * 60 * 60;
-        for (const Army& army : companions) room->sentOut[army.lord] = Now() + day;
+        for (const Army& army : companions) room->sentOut[army.lord] = Now() + kDay;
         LeaveBehind(realm, *room, companions);
     }
     const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
     if (room->isAuto && std::ranges::any_of(room->members, isWorn))
-        Inform(Need(realm.Find(room->members.front().lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
+        Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
@@ -413,7 +424,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     std::vector<Army> late;
     for (const Army& army : room->members)
         if (Objection(realm, *room, army)) late.push_back(army);
-    if (FindIn(late, &Army::lord, room->members.front().lord)) return ScheduleIn(realm, 60, due);
+    if (FindIn(late, &Army::lord, room->Leader())) return ScheduleIn(realm, 60, due);
     LeaveBehind(realm, *room, late);
     Storm(realm, *room);
 }
@@ -441,15 +452,14 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room));
+    const std::vector<Army> companions = CompanionsIn(room);
     if (room.isAuto && !request.isAuto)
-        for (const Army& army : room.members)
-            if (const ZModel::HeroData* hero = FindHero(player.realm, army); hero && army.lord != player.id)
+        for (const Army& army : companions)
+            if (const ZModel::HeroData* hero = FindHero(player.realm, army))
                 Inform(Need(player.realm.Find(army.lord)), "巢穴",
                        Filled("{0}所在的房间不再自动开战，要等房主下令。", {hero->name}));
     if (!room.isAuto && request.isAuto) // they have come for one fight, not for all of the day's
     {
-        std::vector<Army> companions = room.members;
-        std::erase_if(companions, [&](const Army& army) { return army.lord == player.id; });
         Require(companions.empty() || !room.isAtWar, "战斗已经开始，打完才能再开战。");
         LeaveBehind(player.realm, room, companions, "{0}留在了巢穴外：房间改为自动连续开战，愿意同去可以再加入。");
     }

@@ -23,6 +23,14 @@ namespace
 constexpr int64_t rowsOnAPage = 50;
 constexpr int32_t leastLevelForPrizes = 20; // for one victory, a beginner would get what four levels cost
 
+/// Sorts them, the best first, and gives each his place.
+template <class Entry>
+void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::* place)
+{
+    std::ranges::stable_sort(entries, std::greater(), merit);
+    for (int32_t next = 1; Entry & entry : entries) entry.*place = next++;
+}
+
 template <class Entry>
 std::vector<Entry> PageOfRanking(const std::vector<Entry>& all, int32_t page)
 {
@@ -109,21 +117,21 @@ std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t Wee
 {
     constexpr int32_t rewarded = 30;
     const auto time = wins == &WeeklyWins::arena ? &WeeklyWins::arenaAt : &WeeklyWins::duelsAt;
-    std::vector<ZModel::ArenaRankingData> all;
-    std::map<int64_t, int64_t> since;
-    for (Player* lord : realm.Players())
+    const auto merit = [&](const Player* lord)
+    { return std::pair(lord->Get<WeeklyWins>().*wins, -(lord->Get<WeeklyWins>().*time)); };
+    std::vector<Player*> lords = realm.Players();
+    std::ranges::stable_sort(lords, std::greater(), merit);
+    std::vector<ZModel::ArenaRankingData> winners;
+    for (int32_t place = 1; const Player* lord : lords)
     {
-        if (lord->profile->lv < leastLevelForPrizes) continue;
-        all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = std::as_const(*lord).Get<WeeklyWins>().*wins;
-        since[lord->id] = std::as_const(*lord).Get<WeeklyWins>().*time;
+        const int32_t count = lord->Get<WeeklyWins>().*wins;
+        if (place > rewarded || lord->profile->lv < leastLevelForPrizes || (count == 0 && !lord->IsComputer()))
+            continue;
+        ZModel::ArenaRankingData& winner = winners.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord));
+        winner.count = count;
+        winner.index = place;
+        place += lord->IsComputer();
     }
-    Rank(
-        all, [&](const auto& entry) { return std::pair(entry.count, -since.at(entry.uid)); },
-        &ZModel::ArenaRankingData::index);
-    for (int32_t next = 1; ZModel::ArenaRankingData & entry : all)
-        entry.index = next, next += realm.Find(entry.uid)->IsComputer();
-    std::erase_if(all, [&](const auto& entry)
-                  { return entry.index > rewarded || (entry.count == 0 && !realm.Find(entry.uid)->IsComputer()); });
-    return all;
+    return winners;
 }
 } // namespace Server

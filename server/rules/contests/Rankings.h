@@ -27,14 +27,6 @@ struct LastWeek
     MEMBERS(arena, duels, unions)
 };
 
-/// Sorts them, the best first, and gives each his place.
-template <class Entry>
-void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::* place)
-{
-    std::ranges::stable_sort(entries, std::greater(), merit);
-    for (int32_t next = 1; Entry & entry : entries) entry.*place = next++;
-}
-
 /// The best, to the thirtieth place. Only the computer's lords take a place from anybody: whoever makes up lords who
 /// win would push all others down. Of equals, who has won as often first is before.
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins);

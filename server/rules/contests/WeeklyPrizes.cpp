@@ -1,7 +1,6 @@
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/UnionRankingData.h"
-#include "server/frame/Calendar.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
@@ -67,7 +66,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
         if (!name.empty() && !realm.Get<Unions>().all.contains(name))
             all.push_back({.name = name, .miracleCount = countOf(name)});
     // Not by merit, which has cheaper sources than a miracle.
-    Rank(all, &ZModel::UnionRankingData::miracleCount, &ZModel::UnionRankingData::index);
+    std::ranges::stable_sort(all, std::greater(), &ZModel::UnionRankingData::miracleCount);
     for (ZModel::UnionRankingData& entry : all) entry.index = PlaceFor(entry.miracleCount);
     const auto winners = std::ranges::count_if(all, [](const auto& entry) { return entry.miracleCount > 0; });
     all.resize(std::min(std::ssize(all), std::max(shown, winners)));
@@ -104,27 +103,30 @@ void SendPrize(Player& lord, const PrizeWon& won)
                         .gifts = {won.prize}});
 }
 
-void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, const std::vector<IdNum>& prizes)
+/// These give the name of who was first; none where nobody fought.
+std::string PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, const std::vector<IdNum>& prizes)
 {
-    const auto winners = WinnersOfTheWeek(realm, wins);
+    std::vector<ZModel::ArenaRankingData> winners = WinnersOfTheWeek(realm, wins);
+    std::erase_if(winners, [](const auto& lord) { return lord.count == 0; });
     for (const auto& winner : winners)
-        if (winner.count > 0)
-            RaiseApart(*realm.Find(winner.uid),
-                       PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
+        RaiseApart(*realm.Find(winner.uid),
+                   PrizeWon{contest, winners[0].name, winner.index, PrizeFor(winner.index, prizes)});
+    return winners.empty() ? "" : winners[0].name;
 }
 
 /// Each lord for his own: shared out, a prize would grow less by whoever else comes along.
-void PayForMiracles(Realm& realm)
+std::string PayForMiracles(Realm& realm)
 {
     const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}};
     const std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
-    const std::string best = unions.empty() ? "" : unions[0].name;
+    const std::string best = unions.empty() || unions[0].miracleCount == 0 ? "" : unions[0].name;
     for (const auto& [id, miracles] : MiraclesTaken(realm).byLord)
         if (Player* lord = realm.Find(id))
         {
             const int32_t place = PlaceFor(static_cast<int32_t>(miracles.size()));
             RaiseApart(*lord, PrizeWon{"奇迹争夺战", best, place, PrizeFor(place, prizes)});
         }
+    return best;
 }
 
 /// The computer's lords fight each other, too: as a day begins, so that the week ends with the places that all have
@@ -141,20 +143,6 @@ void CountLordsWins(Realm& realm, const NewDay&)
     }
 }
 
-/// The rankings begin anew, but still name them.
-void NoteWinners(Realm& realm)
-{
-    const auto best = [&](int32_t WeeklyWins::* wins)
-    {
-        const auto winners = WinnersOfTheWeek(realm, wins);
-        return winners.empty() || winners[0].count == 0 ? std::string() : winners[0].name;
-    };
-    LastWeek last{best(&WeeklyWins::arena), best(&WeeklyWins::duels)};
-    if (const auto places = UnionsOfTheWeek(realm); !places.empty() && places[0].miracleCount > 0)
-        last.unions = places[0].name;
-    realm.Get<LastWeek>() = last;
-}
-
 struct WeekBegins
 {
 };
@@ -162,32 +150,32 @@ void EndWeek(Realm& realm, const NewDay&)
 {
     using namespace std::chrono;
     if (weekday(sys_days(days(DayOf(Now())))) != Monday) return;
-    NoteWinners(realm);
-    PayWinners(realm, &WeeklyWins::arena, "竞技场生死战",
-               {{kCoupon, 5000},
-                {kCoupon, 4000},
-                {kCoupon, 3000},
-                {kCoupon, 2500},
-                {kCoupon, 2100},
-                {kCoupon, 1800},
-                {kCoupon, 1500},
-                {kCoupon, 1300},
-                {kCoupon, 1000},
-                {kCoupon, 800},
-                {kCoupon, 500}});
-    PayWinners(realm, &WeeklyWins::duels, "单挑决胜负",
-               {{kCrystal, 20000},
-                {kCrystal, 15000},
-                {kCrystal, 10000},
-                {kCrystal, 8000},
-                {kCoupon, 6000},
-                {kCoupon, 5000},
-                {kCoupon, 4500},
-                {kCrystal, 4000},
-                {kCrystal, 3500},
-                {kCrystal, 3000},
-                {kCrystal, 2000}});
-    PayForMiracles(realm);
+    LastWeek& last = realm.Get<LastWeek>(); // the rankings begin anew, but still name the first
+    last.arena = PayWinners(realm, &WeeklyWins::arena, "竞技场生死战",
+                            {{kCoupon, 5000},
+                             {kCoupon, 4000},
+                             {kCoupon, 3000},
+                             {kCoupon, 2500},
+                             {kCoupon, 2100},
+                             {kCoupon, 1800},
+                             {kCoupon, 1500},
+                             {kCoupon, 1300},
+                             {kCoupon, 1000},
+                             {kCoupon, 800},
+                             {kCoupon, 500}});
+    last.duels = PayWinners(realm, &WeeklyWins::duels, "单挑决胜负",
+                            {{kCrystal, 20000},
+                             {kCrystal, 15000},
+                             {kCrystal, 10000},
+                             {kCrystal, 8000},
+                             {kCoupon, 6000},
+                             {kCoupon, 5000},
+                             {kCoupon, 4500},
+                             {kCrystal, 4000},
+                             {kCrystal, 3500},
+                             {kCrystal, 3000},
+                             {kCrystal, 2000}});
+    last.unions = PayForMiracles(realm);
     realm.Get<MiracleWar>() = {};
     FreeStrongholds(realm);
     for (Player* lord : realm.Players()) RaiseApart(*lord, WeekBegins{});

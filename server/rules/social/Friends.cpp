@@ -164,27 +164,28 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     auto& givenToday = player.Get<Friends>().givenToday;
     Require(!std::ranges::count(givenToday, request.uid), "一个好友一天只能送一次，一次只能送资源500个");
     givenToday.push_back(request.uid);
-    Require(request.itemid == kGold || other.IsOnline(), "对方不在线");
-    if (request.itemid != kGold)
-        CountGiven(player, request.itemid, Gifts::AmountOf(request.itemid));
-    else
+    const int32_t num = Gifts::AmountOf(request.itemid);
+    C2F_FriendsResources news{.itemid = request.itemid, .uid = player.id, .name = player.profile->userName};
+    if (request.itemid == kGold)
     {
-        Charge(player, kGold, 10'000);
-        Grant(other, kGold, 10'000);
+        Charge(player, kGold, num);
+        Grant(other, kGold, num);
         TellAbsent(other, "好友的礼物", Filled("{0}送给你10000金币。", {player.profile->userName}));
     }
+    else
+    {
+        Require(other.IsOnline(), "对方不在线");
+        CountGiven(player, request.itemid, num);
+        NumberGoods(other, news);
+    }
     auto& gifts = other.Get<Friends>().gifts;
-    gifts.insert(gifts.begin(), {.proId = request.itemid,
-                                 .giveName = player.profile->userName,
-                                 .giveTime = Now(),
-                                 .num = request.itemid == kGold ? 10'000 : 500});
+    gifts.insert(gifts.begin(),
+                 {.proId = request.itemid, .giveName = player.profile->userName, .giveTime = Now(), .num = num});
     gifts.resize(std::min(gifts.size(), keptGifts));
     Friendship& his = Need(FriendshipOf(other, player.id));
     his.intimacy = own.intimacy += 10;
     player.Tell(F2C_AddFriendDatable{.friend_ = Described(player, own)});
     other.Tell(F2C_AddFriendDatable{.friend_ = Described(other, his)});
-    C2F_FriendsResources news{.itemid = request.itemid, .uid = player.id, .name = player.profile->userName};
-    if (request.itemid != kGold) NumberGoods(other, news);
     other.Tell(news);
     reply.itemid = request.itemid;
 }

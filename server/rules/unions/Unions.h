@@ -24,12 +24,12 @@ struct Union
     std::vector<ZModel::UnionEventData> events;
     std::vector<ZModel::UserPayData> payments; // by agents
     std::vector<ZModel::UnionTechnologyData> technologies;
+    int64_t amendedAt = 0; // its notices
 
     // Its farm
     std::map<int32_t, ZModel::UnionBuildData> halls; // none until the land is unlocked
     std::vector<ZModel::LangDatas> plots;
     std::vector<ZModel::GridPoints> buildings;
-    int64_t amendedAt = 0; // its notices
 
     int64_t Leader() const;
     int32_t LevelOf(int32_t hall) const { return halls.contains(hall) ? halls.at(hall).buildLv : 0; }
