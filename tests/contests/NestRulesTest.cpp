@@ -39,6 +39,8 @@ namespace Server
 class NestRulesTest : public ServerFixture
 {
 protected:
+    static constexpr int32_t nest = 51;
+
     /// Where a hero of his and one of 李平 have gathered.
     int64_t MeetAtNest()
     {
@@ -70,14 +72,10 @@ protected:
                    : Join(name).Ask(C2F_DischargeHeroSoldiert{.heroId = hero, .pos = 1, .num = -by}).message,
             "");
     }
-
-private:
-    static constexpr int32_t nest = 51;
 };
 
 TEST_F(NestRulesTest, ANestIsStormedAgainWhileTheHeroesAreWell)
 {
-    constexpr int32_t nest = 51;
     Player& lord = Join().Player();
     Do([&] { Enrich(lord, 45); });
     const auto& heroes = lord.Get<Heroes>().heroes;
@@ -85,8 +83,7 @@ TEST_F(NestRulesTest, ANestIsStormedAgainWhileTheHeroesAreWell)
         Join().Ask(C2F_MarchPreciseMove{
             .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
     Skip(1);
-    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
-    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    const int64_t room = OpenNestsRoom();
     for (int i = 0; i < 2; ++i) Join().Ask(C2F_AddMestBossRoom{.roomId = room});
     const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
     ASSERT_EQ(Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true}).error, 0);
@@ -99,15 +96,10 @@ TEST_F(NestRulesTest, ANestIsStormedAgainWhileTheHeroesAreWell)
 
 TEST_F(NestRulesTest, WhoWasBeatenAtANestCanBeRecalled)
 {
-    constexpr int32_t nest = 51;
+    GoToNest("王安");
     Player& lord = Join().Player();
-    Do([&] { Enrich(lord, 20), lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9, 1}}; });
-    const int64_t hero = lord.Get<Heroes>().heroes[0].id;
-    Join().Ask(
-        C2F_MarchPreciseMove{.heroId = hero, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
-    Skip(1);
-    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
-    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    Do([&] { lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9, 1}}; });
+    const int64_t hero = lord.Get<Heroes>().heroes[0].id, room = OpenNestsRoom();
     ASSERT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0);
     EXPECT_NE(Join().Ask(C2F_RecallHero{.heroId = hero}).error, 0) << "he fights";
     Skip(600);
@@ -117,7 +109,7 @@ TEST_F(NestRulesTest, WhoWasBeatenAtANestCanBeRecalled)
 
 TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)
 {
-    constexpr int32_t nest = 51, chancellor = 16087, refill = 5;
+    constexpr int32_t chancellor = 16087, refill = 5;
     Player &leader = Join().Player(), &lord = Join("李平").Player();
     Random::Seed(1); // some fights cost him nobody
     Do(
@@ -135,8 +127,7 @@ TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)
                                             .type = static_cast<int32_t>(MarchType::MassNestBoss),
                                             .cityId = nest});
     Skip(1);
-    Join().Ask(C2F_MestBossCreateRoom{.x = nest});
-    const int64_t room = Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).roomId;
+    const int64_t room = OpenNestsRoom();
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
     Leave("李平");
     const int64_t atHome = SoldiersOf(lord);
@@ -202,7 +193,7 @@ TEST_F(NestRulesTest, WhoHasComeForOneFightDoesntSpendAllOfHisDaysInARoomThatFig
 {
     const int64_t room = MeetAtNest();
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    const auto count = [&] { return Join().Ask(C2F_MestBossRooms{.x = 51}).items.at(0).count; };
+    const auto count = [&] { return Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).count; };
     ASSERT_EQ(count(), 2);
     Join("李平").TakeNames();
     Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
@@ -220,7 +211,7 @@ TEST_F(NestRulesTest, ARoomThatFightsByItselfGoesOnWithoutThoseWithWhomTheTimeWa
     Skip(61);
     const Battle fight = RunningBattles(server->realm).at(0);
     Do([&] { RaiseApart(server->realm, BattleEnded{fight, 0, {}, {}, {}}); });
-    EXPECT_EQ(Join().Ask(C2F_MestBossRooms{.x = 51}).items.at(0).count, 1);
+    EXPECT_EQ(Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).count, 1);
     EXPECT_NE(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0) << "he would be in the way again";
 }
 

@@ -1,32 +1,27 @@
 #include "engine/Guarded.h"
 #include "net/LoginVersion.h"
-#include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_NewAccounList.h"
 #include "protocol/C2F_NewCreateAccoun.h"
 #include "protocol/C2F_PlayerUpLine.h"
 #include "protocol/C2F_RestoreBindingAccount.h"
-#include "protocol/C2F_SettingPassword.h"
 #include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/C2R_Login.h"
-#include "protocol/F2C_account_login_id.h"
 #include "protocol/F2C_BindingAccount.h"
 #include "protocol/F2C_NewAccounList.h"
 #include "protocol/F2C_NewCreateAccoun.h"
 #include "protocol/F2C_PlayerUpLine.h"
 #include "protocol/F2C_RestoreBindingAccount.h"
-#include "protocol/F2C_SettingPassword.h"
 #include "protocol/F2C_UseCreateAccoun.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
 #include "server/LocalServer.h"
-#include "server/Rules.h"
+#include "server/rules/accounts/Accounts.h"
 #include "server/rules/accounts/Dealings.h"
 #include "server/rules/accounts/Password.h"
 #include "server/rules/shops/Points.h"
-#include "server/rules/social/Mail.h"
 
 #include <random>
 
@@ -36,35 +31,7 @@ namespace Server
 {
 namespace
 {
-struct Account
-{
-    std::string device;               // the identity that logs in
-    bool isUsed = true;               // the one of the device's accounts that a login opens
-    std::string password;             // sealed; empty: can't be used from other devices
-    std::string boundTo;              // the device that can bring it back
-    bool isPassing = false;           // a newcomer's, who may go again without naming a lord
-    std::vector<std::string> keys;    // what other devices log in as, since they have known the password
-    std::string openedBy;             // the identity that has logged in last
-    int64_t atHome = 0;               // when he was last opened on another device than he is bound to
-    int64_t sealedAt = 0;             // when the password was set at home
-    std::vector<std::string> knownAt; // the devices where it has been typed since
-    int64_t mark = 0;                 // by which devices know his city from that of the same number on another server
-
-    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy, atHome, sealedAt, knownAt, mark)
-};
-
-/// A device that was silent for longer may be gone.
-constexpr int64_t longestJourney = 30 * kDay;
-
-const std::string keyMark = "key:"; // begins such an identity, which brings no new player once it is over
-
-/// What is kept of an identity. By itself, whoever reads the world's files could log in as its players, also on every
-/// other server where the same devices play.
 const std::string digestMark = "sha256:";
-std::string DigestOf(const std::string& identity)
-{
-    return (identity.starts_with(keyMark) ? keyMark : "") + digestMark + Password::Digest(identity);
-}
 /// Files of earlier versions hold the identity itself.
 std::string AsDigest(const std::string& kept)
 {
@@ -87,26 +54,6 @@ struct Newcomers
     };
     std::map<uint32_t, std::vector<Arrival>> from;
 };
-struct Tries
-{
-    std::vector<int64_t> times;
-
-    void Limit(size_t most, int64_t seconds, const char* refusal)
-    {
-        std::erase_if(times, [&](int64_t time) { return time <= Now() - seconds; });
-        Require(times.size() < most, refusal);
-    }
-};
-struct TriedPasswords
-{
-    // By address and device, as whoever sits beside him may type nonsense all the time. Right ones, too: each takes
-    // long to try.
-    std::map<std::pair<uint32_t, std::string>, Tries> from;
-    // Also by lord, from wherever, or a short one would be guessed within hours. A stranger's device has any name that
-    // he likes, so those of all stand under `anyDevice`, too.
-    std::map<std::pair<int64_t, std::string>, Tries> wrong;
-    static constexpr const char* anyDevice = "*";
-};
 
 std::vector<Player*> AccountsOf(const Realm& realm, const std::string& device)
 {
@@ -120,25 +67,6 @@ void Use(Player& account)
 {
     for (Player* other : AccountsOf(account.realm, account.Get<Account>().device))
         other->Get<Account>().isUsed = other == &account;
-}
-
-/// A password opens one lord, and only his own device the others: he may have lent him to somebody.
-bool IsAtHome(const Player& player)
-{
-    const Account& own = player.Get<Account>();
-    return own.openedBy == own.device;
-}
-
-/// His profile has it, too, as either file may be damaged. Earlier versions of the game know the city by the account of
-/// its dealings.
-int64_t MarkOf(Player& player)
-{
-    std::random_device random;
-    const int64_t fresh = std::uniform_int_distribution<int64_t>(1)(random);
-    int64_t& mark = player.Get<Account>().mark;
-    for (const int64_t known : {player.profile->cityMark, AccountOfDealings(player), fresh})
-        if (mark == 0) mark = known;
-    return player.profile->cityMark = mark;
 }
 
 /// Each begins with more coupons than it costs.
@@ -216,25 +144,6 @@ void FindDevices(Realm& realm, const Opened&)
                                                  [](const Player* other) { return other->Get<Account>().isUsed; });
         player->Get<Account>() = {.device = device, .isUsed = isUsed};
     }
-}
-
-/// An earlier version gave all lords of a device the password that was set for one of them. Now it opens only those who
-/// are played by it.
-void PartPasswords(Realm& realm, const Opened&)
-{
-    std::map<std::string, std::vector<Player*>> lords; // by what is kept of it, which is never the same by chance
-    for (Player* player : realm.Players())
-        Guarded("accounts", [&] { lords[std::as_const(*player).Get<Account>().password].push_back(player); });
-    lords.erase("");
-    for (const auto& [kept, sharing] : lords)
-        for (Player* lord : sharing)
-        {
-            const Account& his = std::as_const(*lord).Get<Account>();
-            const bool isHomeGone = his.openedBy.starts_with(keyMark) || his.atHome <= Now() - longestJourney;
-            if (sharing.size() < 2 || isHomeGone) continue;
-            lord->Get<Account>().password.clear(), lord->Get<Account>().keys.clear();
-            Inform(*lord, "设置密码", "密码现在只打开一位城主。请为他重新设置。");
-        }
 }
 
 void StayAsLord(Player& player, const Rename& rename)
@@ -371,88 +280,6 @@ void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreat
     Use(*account);
 }
 
-void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
-{
-    constexpr size_t shortest = 6;
-    // Elsewhere whoever sits at a game that he has left open would shut him out.
-    Require(IsAtHome(player), "只能在这位城主自己的设备上设置密码。");
-    Require(!request.password.empty(), "1443");
-    Require(request.password.size() >= shortest &&
-                request.password.find_first_not_of("0123456789") != std::string::npos,
-            "密码至少要六个字符，而且不能全是数字。");
-    Account& own = player.Get<Account>();
-    own.password = Password::Seal(player, request.password);
-    own.sealedAt = Now();
-    own.keys.clear(), own.knownAt.clear();
-    if (own.boundTo != own.device && own.boundTo != DigestOf(request.deviceId)) own.boundTo.clear();
-    std::erase_if(player.realm.Scratch<TriedPasswords>().wrong,
-                  [&](const auto& tried) { return tried.first.first == player.id; });
-}
-
-/// Who plays by an earlier password may still have a line.
-void ShutOut(Player& player, const Asking& asking)
-{
-    const Account& own = std::as_const(player).Get<Account>();
-    if (&asking.request != &C2G_LoginGate::Type && own.openedBy.starts_with(keyMark) &&
-        std::ranges::count(own.keys, own.openedBy) == 0)
-        throw Refusal("账号或密码错误", ErrorCode::ERR_ConnectGateKeyError);
-}
-
-/// How often a stranger may ask for it depends on where he sits.
-bool KnowsPassword(Visit& visit, int64_t lord, const std::string& password)
-{
-    constexpr const char* tooOften = "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。";
-    TriedPasswords& all = visit.server.realm.Scratch<TriedPasswords>();
-    const uint32_t address = visit.address.value_or(0);
-    Tries& tried = all.from[{address, visit.localDevice}];
-    tried.Limit(5, 60, "试得太多了，请过一分钟再试。");
-    const Player* player = visit.server.realm.Find(lord);
-    const Account nobodys, &his = player ? player->Get<Account>() : nobodys;
-    bool fits = false;
-    if (!his.password.empty())
-    {
-        Tries &own = all.wrong[{lord, visit.localDevice}], &everybodys = all.wrong[{lord, TriedPasswords::anyDevice}];
-        own.Limit(20, kDay, tooOften);
-        const bool isKnown = visit.localDevice == his.device || std::ranges::count(his.knownAt, visit.localDevice) > 0;
-        if (!isKnown) everybodys.Limit(50, kDay, tooOften); // or strangers could keep out the owner
-        fits = Password::FitsForStranger(visit.server.realm, password, his.password);
-        if (!fits) own.times.push_back(Now()), everybodys.times.push_back(Now());
-    }
-    tried.times.push_back(Now());
-    return fits;
-}
-
-/// From another device: it gets an identity that holds until there is a new password.
-void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_login_id& reply)
-{
-    if (!KnowsPassword(visit, request.uid, request.password))
-        throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
-    Player* player = visit.server.realm.Find(request.uid);
-    const auto note = [](std::vector<std::string>& latest, const std::string& one)
-    {
-        constexpr size_t most = 10;
-        std::erase(latest, one);
-        if (latest.size() >= most) latest.erase(latest.begin());
-        latest.push_back(one);
-    };
-    reply.uid = player->id;
-    reply.mark = MarkOf(*player);
-    reply.device = keyMark + Password::Random();
-    note(player->Get<Account>().keys, DigestOf(reply.device));
-    note(player->Get<Account>().knownAt, visit.localDevice);
-}
-
-void WarnOfGuesses(Player& player, const NewDay&)
-{
-    constexpr ptrdiff_t tooMany = 10; // to be slips of his own
-    const auto& all = player.realm.Scratch<TriedPasswords>().wrong;
-    const auto found = all.find({player.id, TriedPasswords::anyDevice});
-    if (found == all.end()) return;
-    const auto today = std::ranges::count_if(found->second.times, [](int64_t time) { return time > Now() - kDay; });
-    if (today >= tooMany)
-        Inform(player, "设置密码", Filled("一天之内有人{0}次输错了你的密码。请在登录界面换一个更长的。", {today}));
-}
-
 void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&)
 {
     if (Player* earlier = BoundTo(player.realm, request.device)) earlier->Get<Account>().boundTo.clear();
@@ -488,9 +315,30 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 
 void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { RaiseApart(player, GameBegun{}); }
 
-const Rules kRules = {Bind,          RestoreBound,   Login,       LoginGate,    Heartbeat,
-                      ListAccounts,  AddAccount,     UseAccount,  SetPassword,  LoginById,
-                      WarnOfGuesses, BeginGame,      StayAsLord,  ShutOut,      AwaitNewcomer,
-                      LeaveNothing,  AwaitNewcomers, FindDevices, PartPasswords};
+const Rules kRules = {Bind,       RestoreBound, Login,      LoginGate,     Heartbeat,    ListAccounts,   AddAccount,
+                      UseAccount, BeginGame,    StayAsLord, AwaitNewcomer, LeaveNothing, AwaitNewcomers, FindDevices};
 } // namespace
+
+std::string DigestOf(const std::string& identity)
+{
+    return (identity.starts_with(keyMark) ? keyMark : "") + digestMark + Password::Digest(identity);
+}
+
+bool IsAtHome(const Player& player)
+{
+    const Account& own = player.Get<Account>();
+    return own.openedBy == own.device;
+}
+
+/// His profile has it, too, as either file may be damaged. Earlier versions of the game know the city by the account of
+/// its dealings.
+int64_t MarkOf(Player& player)
+{
+    std::random_device random;
+    const int64_t fresh = std::uniform_int_distribution<int64_t>(1)(random);
+    int64_t& mark = player.Get<Account>().mark;
+    for (const int64_t known : {player.profile->cityMark, AccountOfDealings(player), fresh})
+        if (mark == 0) mark = known;
+    return player.profile->cityMark = mark;
+}
 } // namespace Server
