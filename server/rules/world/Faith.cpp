@@ -276,6 +276,28 @@ bool IsAfter(const Player& player, Player& lord, int64_t bishop)
     return lord.Get<Church>().missions.at(bishop).lord == player.id;
 }
 
+/// Gives what the bishop reports. So does DriveHome.
+const char* SlanderTemple(Player& player, const Bishop& bishop, Player& lord, Temple& temple)
+{
+    if (IsSpared(player, lord, Harm::Slander)) return kSpared;
+    if (temple.curCivilization == 0) return kDespised;
+    Suffer(player, lord, Harm::Slander);
+    Convert(temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(lord);
+    Inform(lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {player.profile->userName}));
+    return "{0}诋毁了那座庙宇，它的文明值降低了。";
+}
+
+const char* DriveHome(Player& player, const Bishop& bishop, Player& lord, Bishop& rival)
+{
+    const bool isDefence = IsAfter(player, lord, rival.id);
+    if (!isDefence && IsSpared(player, lord, Harm::Eviction)) return kSpared;
+    if (GetNeedAtt(bishop, Corporeity) < GetIntelligence(rival)) return "对方主教的虔诚更高，{0}没能赶走他。";
+    if (!isDefence) Suffer(player, lord, Harm::Eviction);
+    Dispatch(lord, rival, EBishopState::Return, HomeOf(lord), false);
+    Inform(lord, "主教", Filled("{0}的主教把{1}驱赶回城了。", {player.profile->userName, rival.name}));
+    return "{0}把对方的主教驱赶回城了。";
+}
+
 void EndMission(Player& player, Bishop& bishop)
 {
     using enum EBishopState;
@@ -284,44 +306,22 @@ void EndMission(Player& player, Bishop& bishop)
     const EBishopState task{std::exchange(bishop.state, static_cast<int32_t>(Idle))};
     const MapCell here = mission.walk.to;
     const auto [lord, temple, rival] = Target(player.realm, mission);
-
     const auto build = [&]
     {
         RequireRoomForTemple(player, here);
         church.temples.push_back({.templeId = player.realm.NewId(), .x = here.x, .y = here.y});
     };
-    const std::string& name = player.profile->userName;
-    const auto report = [&](const char* news) { Inform(player, "主教", Filled(news, {bishop.name})); };
-    if (task == Create && Attempt(player, "主教", build)) report("{0}建好了庙宇。");
+
+    const char* news = "{0}白跑了一趟：要找的已不在那里。";
+    if (task == Create) news = Attempt(player, "主教", build) ? "{0}建好了庙宇。" : nullptr;
     if (task == Propagate)
-        Convert(TempleOf(player, 0), 10 + GetPray(bishop)), report("{0}传播完毕，城市的文明值增加了。");
-    const bool isDefence = task == Drive && rival && IsAfter(player, *lord, rival->id);
-    const bool isAttack = (task == Slander && temple) || (task == Drive && rival && !isDefence);
-    if (isAttack && IsSpared(player, *lord, task == Slander ? Harm::Slander : Harm::Eviction))
-        report(kSpared);
-    else if (task == Slander && temple && temple->curCivilization == 0)
-        report(kDespised);
-    else if (task == Slander && temple)
-    {
-        Suffer(player, *lord, Harm::Slander);
-        Convert(*temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(*lord);
-        Inform(*lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {name}));
-        report("{0}诋毁了那座庙宇，它的文明值降低了。");
-    }
-    else if (task == Drive && rival && GetNeedAtt(bishop, Corporeity) >= GetIntelligence(*rival))
-    {
-        if (!isDefence) Suffer(player, *lord, Harm::Eviction);
-        Dispatch(*lord, *rival, Return, HomeOf(*lord), false);
-        Inform(*lord, "主教", Filled("{0}的主教把{1}驱赶回城了。", {name, rival->name}));
-        report("{0}把对方的主教驱赶回城了。");
-    }
-    else if (task == Drive && rival)
-        report("对方的主教定力更高，{0}没能赶走他。");
-    const bool canServe = temple && temple->bishopId == 0;
-    if (task == Assistant && canServe) temple->bishopId = bishop.id, bishop.state = 0, report("{0}到庙宇上任了。");
-    if ((task == Slander && !temple) || (task == Drive && !rival) || (task == Assistant && !canServe))
-        report("{0}白跑了一趟：要找的已不在那里。");
-    if (task == Return) bishop.state = bishop.curX = bishop.curY = 0, church.missions.erase(bishop.id);
+        Convert(TempleOf(player, 0), 10 + GetPray(bishop)), news = "{0}传播完毕，城市的文明值增加了。";
+    if (task == Slander && temple) news = SlanderTemple(player, bishop, *lord, *temple);
+    if (task == Drive && rival) news = DriveHome(player, bishop, *lord, *rival);
+    if (task == Assistant && temple && temple->bishopId == 0)
+        temple->bishopId = bishop.id, bishop.state = 0, news = "{0}到庙宇上任了。";
+    if (task == Return) bishop.state = bishop.curX = bishop.curY = 0, church.missions.erase(bishop.id), news = nullptr;
+    if (news) Inform(player, "主教", Filled(news, {bishop.name}));
     TellBishop(player, bishop);
     TellTemples(player);
     Redraw(player.realm, here);
