@@ -200,11 +200,10 @@ void StayTogether(Player& player, const CalledHome& call)
     const int32_t own = player.profile->nationId;
     for (const auto& [site, hold] : SitesOf(player.realm))
     {
+        if (HeroState{call.hero.state} != StateAt(site, false)) continue;
+        if (MapCell{call.hero.x, call.hero.y} != MapCell{site.x, site.y}) continue;
         const auto war = hold.wars.find(own);
         const bool isSoon = war != hold.wars.end() && war->second.time <= Now() + secondsToStay;
-        const bool isThere =
-            HeroState{call.hero.state} == StateAt(site, false) && call.hero.x == site.x && call.hero.y == site.y;
-        if (!isThere) continue;
         std::set<Player*> others = AttackersOf(player.realm, site, own);
         others.erase(&player);
         Require(others.empty() || (!isSoon && hold.attacker != own), "离进攻不到五分钟了，打完才能回城。");
@@ -251,6 +250,15 @@ void PassOn(Realm& realm, const City_TradeProperty& site)
     if (next != wars.end() && next->second.time <= Now()) Schedule(realm, Now(), Assault{site.ID32(), next->first});
 }
 
+/// As if his side were the first.
+void ReportStorm(Player& lord, const City_TradeProperty& site, bool defends, bool isWon, S2C_GetSLGEventDataMsg details)
+{
+    for (ZModel::SLGHeroData& hero : details.heroDatas) hero.camp = defends ? 1 - hero.camp : hero.camp;
+    Report(lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
+           std::move(details));
+    TellAbsent(lord, site.name, isWon ? "我军获胜。" : "我军战败。");
+}
+
 /// The winners stay as its guard.
 void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const S2C_GetSLGEventDataMsg& details,
             const std::set<int64_t>& fled = {})
@@ -282,12 +290,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends])
         {
-            const bool isWon = isVictory != defends;
-            S2C_GetSLGEventDataMsg seen = details; // each is told as if his side were the first
-            for (ZModel::SLGHeroData& hero : seen.heroDatas) hero.camp = defends ? 1 - hero.camp : hero.camp;
-            Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
-                   std::move(seen));
-            TellAbsent(*lord, site.name, isWon ? "我军获胜。" : "我军战败。");
+            ReportStorm(*lord, site, defends, isVictory != defends, details);
             if (isFreed) TellOfNewWeek(*lord, site);
         }
     if (isTaken)
