@@ -13,11 +13,15 @@ struct MonsterProperty;
 /// What the rules of the world map share. The server doesn't know the land: every cell can be reached and built on.
 namespace Server
 {
-/// Where his castle stands, or that barracks of his while he has it.
+/// That barracks of his; none for his castle (0), or when he has it no more.
+inline const ZModel::BarracksCity* CampOf(const Player& lord, int64_t barracks)
+{
+    return FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, barracks);
+}
+/// Where that barracks of his stands, or else his castle.
 inline MapCell HomeOf(const Player& lord, int64_t barracks = 0)
 {
-    const auto* camp =
-        barracks ? FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, barracks) : nullptr;
+    const ZModel::BarracksCity* camp = CampOf(lord, barracks);
     return camp ? MapCell{camp->x, camp->y} : MapCell{lord.profile->x, lord.profile->y};
 }
 inline Vector2 PlaceOf(MapCell cell) { return WorldCells::CentreOf({cell.x, cell.y}); }

@@ -45,79 +45,32 @@ const MonsterProperty& MonsterRow(int64_t id, int type)
     return row;
 }
 
-/// Without those who have been halted or called back.
-std::map<int64_t, int32_t>& Gatherers(Player& player)
+/// Wild monsters and sites lie close to every city.
+MapCell NearHome(const Player& lord, const MonsterProperty& row, int32_t aside)
 {
-    auto& gathering = player.Get<Ventures>().gathering;
-    std::erase_if(gathering,
-                  [&](const auto& entry)
-                  {
-                      const auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, entry.first);
-                      return !hero || (HeroState{hero->state} != HeroState::Moveing &&
-                                       HeroState{hero->state} != HeroState::Intercept &&
-                                       HeroState{hero->state} != HeroState::ResGather);
-                  });
-    return gathering;
+    return {lord.profile->x + aside, lord.profile->y + 1 + (row.ID32() & 3)};
 }
 
-constexpr int32_t barracksPrice = 200'000;
-
-void RequireRoomForBarracks(Player& player, MapCell cell)
-{
-    RequireFree(player.realm, cell);
-    Require(player.Get<BarracksCities>().cities.size() < (player.profile->isyzzd ? 5 : 2), "营寨已达上限。");
-}
-
-MapCell LairOf(const MonsterProperty& row) { return {row.pos.at(0), row.pos.at(1)}; }
-
-void CheckVenture(Player& player, const SettingOut& order)
+void CheckHunt(Player& player, const SettingOut& order)
 {
     using enum MarchType;
-    Ventures& ventures = player.Get<Ventures>();
-    if (order.type == WorldMarch || order.type == BuildBarracks) order.goal = order.asked;
-    if (order.type == BarracksMoveCity) order.goal = HomeOf(player);
-    if (order.type == SummonBarracks)
-    {
-        const auto& camp = Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, order.target));
-        order.goal = MapCell{camp.x, camp.y};
-    }
-    if (order.type == WorldAttMon || order.type == ResGather) // they lie close to every city
-        order.goal = MapCell{player.profile->x + (order.type == ResGather ? -2 : 2),
-                             player.profile->y + 1 + static_cast<int32_t>(order.target & 3)};
-    const int32_t kind = order.type == WorldAttMon ? 1 : order.type == MassNestBoss ? 3 : order.type == ApeBoss ? 5 : 0;
-    if (kind != 0) Require(order.hero.lv >= MonsterRow(order.target, kind).level, "1835");
-    if (order.type == MassNestBoss || order.type == ApeBoss) order.goal = LairOf(MonsterRow(order.target, kind));
-    if (order.type == WorldAttMon || order.type == ApeBoss) TakeHunt(player); // at a nest each fight does
-    if (order.type == ResGather)
-    {
-        const MonsterProperty& site = MonsterRow(order.target, 4);
-        Require(order.hero.lv >= site.level, "1835");
-        Require(std::ssize(Gatherers(player)) < ventures.gatherers, "采集的英雄已达上限。");
-        ventures.gathering[order.hero.id] = site.ID32();
-    }
-    if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
-    {
-        Require(order.lord != player.id, "1906");
-        if (order.type == HelpCityDefence)
-        {
-            Require(!HasJustCome(player), kTooNewForWar); // or lords are made up for it
-            Require(!Need(player.realm.Find(order.lord)).IsComputer(),
-                    "他的城不需要协防。"); // all live on raiding them
-        }
-        order.goal = HomeOf(Need(player.realm.Find(order.lord)), order.target);
-    }
-    if (order.type == BuildBarracks)
-    {
-        RequireRoomForBarracks(player, order.asked);
-        order.deposit = barracksPrice;
-    }
+    const int kind = order.type == WorldAttMon ? 1 : order.type == MassNestBoss ? 3 : order.type == ApeBoss ? 5 : 0;
+    if (kind == 0) return;
+    const MonsterProperty& monster = MonsterRow(order.target, kind);
+    Require(order.hero.lv >= monster.level, "1835");
+    order.goal =
+        order.type == WorldAttMon ? NearHome(player, monster, 2) : MapCell{monster.pos.at(0), monster.pos.at(1)};
+    if (order.type != MassNestBoss) TakeHunt(player); // there each fight does
 }
 
-void Hunt(Player& player, const ZModel::HeroData& hero, const MonsterProperty& monster, WarState type)
+void Hunt(Player& player, const Arrived& at)
 {
+    if (at.type != MarchType::WorldAttMon && at.type != MarchType::ApeBoss) return;
+    const WarState type = at.type == MarchType::ApeBoss ? WarState::ApeBoss : WarState::Monster;
+    const auto monster = static_cast<int32_t>(at.target);
     OpenBattle(player.realm, {.type = type,
-                              .monId = monster.ID32(),
-                              .armies = {{.lord = player.id, .hero = hero.id}, ArmyOfRow(type, monster.ID32())}});
+                              .monId = monster,
+                              .armies = {{.lord = player.id, .hero = at.hero.id}, ArmyOfRow(type, monster)}});
 }
 
 void EndHunt(Realm& realm, const BattleEnded& end)
@@ -136,51 +89,53 @@ void EndHunt(Realm& realm, const BattleEnded& end)
     if (HeroState{hero.state} == HeroState::OutCityIdle) SendHome(player, hero);
 }
 
-void DoVenture(Player& player, const Arrived& at)
+void CountHunts(Player& player, const C2F_WildMonsterCount&, F2C_WildMonsterCount& reply)
 {
-    using enum MarchType;
-    ZModel::HeroData& hero = at.hero;
-    if (at.type == WorldAttMon) Hunt(player, hero, MonsterRow(at.target, 1), WarState::Monster);
-    if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), WarState::ApeBoss);
-    if (at.type == PayAVisit)
-    {
-        GrantReputation(player, 5), SendHome(player, hero);
-        Inform(player, "行军", Filled("{0}拜访完毕，声望+5。", {hero.name}));
-    }
-    if (at.type == HelpCityDefence)
-    {
-        SetState(hero, HeroState::HelpCityDefence);
-        if (Player* lord = player.realm.Find(at.lord))
-            Inform(*lord, "1849",
-                   Filled("{0}派英雄{1}带{2}名士兵来协助你守城。",
-                          {player.profile->userName, hero.name, HeadsIn(hero.soldierList)}));
-    }
-    if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
-    if (at.type == ResGather)
-    {
-        SetState(hero, HeroState::ResGather);
-        Schedule(player, hero.endTime = Now() + gatheringSeconds,
-                 GatheringEnds{hero.id, static_cast<int32_t>(at.target)});
-    }
-    auto& camps = player.Get<BarracksCities>().cities;
-    const auto build = [&]
-    {
-        RequireRoomForBarracks(player, {hero.x, hero.y});
-        Charge(player, kGold, barracksPrice);
-        constexpr int32_t firstGold = barracksPrice / 10; // its own houses bring more
-        camps.push_back({.id = player.realm.NewId(),
-                         .x = hero.x,
-                         .y = hero.y,
-                         .cityName = fmt::format("{}{}", player.profile->cityName, camps.size() + 2),
-                         .gold = firstGold});
-    };
-    if (at.type == BuildBarracks) Attempt(player, "英雄", build);
-    for (const auto& camp : camps)
-        if ((at.type == BuildBarracks || at.type == SummonBarracks) && camp.x == hero.x && camp.y == hero.y)
-        {
-            hero.barracksId = camp.id, SetState(hero, HeroState::AtBarracks);
-            GrantGold(player, camp.id, std::exchange(hero.food, 0));
-        }
+    reply.count = HuntsLeft(player);
+}
+
+void AddHunt(Player& player, const C2F_WildMonsterAdAddCount&, F2C_WildMonsterAdAddCount&)
+{
+    Require(++player.Get<Ventures>().extraHunts <= 5, "今天的次数已用完。");
+    RequireVideo(player);
+}
+
+void ForgetHunts(Player& player, const NewDay&)
+{
+    player.Get<Ventures>().huntsToday = player.Get<Ventures>().extraHunts = 0;
+}
+
+/// Without those who have been halted or called back.
+std::map<int64_t, int32_t>& Gatherers(Player& player)
+{
+    auto& gathering = player.Get<Ventures>().gathering;
+    std::erase_if(gathering,
+                  [&](const auto& entry)
+                  {
+                      const auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, entry.first);
+                      return !hero || (HeroState{hero->state} != HeroState::Moveing &&
+                                       HeroState{hero->state} != HeroState::Intercept &&
+                                       HeroState{hero->state} != HeroState::ResGather);
+                  });
+    return gathering;
+}
+
+void CheckGathering(Player& player, const SettingOut& order)
+{
+    if (order.type != MarchType::ResGather) return;
+    const MonsterProperty& site = MonsterRow(order.target, 4);
+    Require(order.hero.lv >= site.level, "1835");
+    Require(std::ssize(Gatherers(player)) < player.Get<Ventures>().gatherers, "采集的英雄已达上限。");
+    player.Get<Ventures>().gathering[order.hero.id] = site.ID32();
+    order.goal = NearHome(player, site, -2);
+}
+
+void Gather(Player& player, const Arrived& at)
+{
+    if (at.type != MarchType::ResGather) return;
+    SetState(at.hero, HeroState::ResGather);
+    Schedule(player, at.hero.endTime = Now() + gatheringSeconds,
+             GatheringEnds{at.hero.id, static_cast<int32_t>(at.target)});
 }
 
 void EndGathering(Player& player, const GatheringEnds& due)
@@ -204,24 +159,93 @@ void BuyGatherer(Player& player, const C2F_AddGatherCount&, F2C_AddGatherCount&)
     Charge(player, kCoupon, 500);
 }
 
-void CountHunts(Player& player, const C2F_WildMonsterCount&, F2C_WildMonsterCount& reply)
+/// Raids begin so, too.
+void CheckVisit(Player& player, const SettingOut& order)
 {
-    reply.count = HuntsLeft(player);
+    using enum MarchType;
+    if (order.type != PayAVisit && order.type != HelpCityDefence && order.type != Plunder) return;
+    const Player& lord = Need(player.realm.Find(order.lord));
+    Require(&lord != &player, "1906");
+    if (order.type == HelpCityDefence)
+    {
+        Require(!HasJustCome(player), kTooNewForWar);      // or lords are made up for it
+        Require(!lord.IsComputer(), "他的城不需要协防。"); // all live on raiding them
+    }
+    order.goal = HomeOf(lord, order.target);
 }
 
-void AddHunt(Player& player, const C2F_WildMonsterAdAddCount&, F2C_WildMonsterAdAddCount&)
+void Visit(Player& player, const Arrived& at)
 {
-    Require(++player.Get<Ventures>().extraHunts <= 5, "今天的次数已用完。");
-    RequireVideo(player);
+    ZModel::HeroData& hero = at.hero;
+    if (at.type == MarchType::PayAVisit)
+    {
+        GrantReputation(player, 5), SendHome(player, hero);
+        Inform(player, "行军", Filled("{0}拜访完毕，声望+5。", {hero.name}));
+    }
+    if (at.type == MarchType::HelpCityDefence)
+    {
+        SetState(hero, HeroState::HelpCityDefence);
+        if (Player* lord = player.realm.Find(at.lord))
+            Inform(*lord, "1849",
+                   Filled("{0}派英雄{1}带{2}名士兵来协助你守城。",
+                          {player.profile->userName, hero.name, HeadsIn(hero.soldierList)}));
+    }
 }
 
-void ForgetHunts(Player& player, const NewDay&)
+constexpr int32_t barracksPrice = 200'000;
+
+void RequireRoomForBarracks(Player& player, MapCell cell)
 {
-    player.Get<Ventures>().huntsToday = player.Get<Ventures>().extraHunts = 0;
+    RequireFree(player.realm, cell);
+    Require(player.Get<BarracksCities>().cities.size() < (player.profile->isyzzd ? 5 : 2), "营寨已达上限。");
 }
 
-const Rules kRules = {EndHunt,     CheckVenture,        DoVenture, EndGathering, Lasting(CountGatherers),
-                      BuyGatherer, Lasting(CountHunts), AddHunt,   ForgetHunts};
+void CheckWalk(Player& player, const SettingOut& order)
+{
+    using enum MarchType;
+    if (order.type == WorldMarch || order.type == BuildBarracks) order.goal = order.asked;
+    if (order.type == BarracksMoveCity) order.goal = HomeOf(player);
+    if (order.type == SummonBarracks)
+    {
+        const ZModel::BarracksCity& camp = Need(CampOf(player, order.target));
+        order.goal = MapCell{camp.x, camp.y};
+    }
+    if (order.type == BuildBarracks) RequireRoomForBarracks(player, order.asked), order.deposit = barracksPrice;
+}
+
+void FoundCamp(Player& player, MapCell place)
+{
+    constexpr int32_t firstGold = barracksPrice / 10; // its own houses bring more
+    RequireRoomForBarracks(player, place);
+    Charge(player, kGold, barracksPrice);
+    auto& camps = player.Get<BarracksCities>().cities;
+    camps.push_back({.id = player.realm.NewId(),
+                     .x = place.x,
+                     .y = place.y,
+                     .cityName = fmt::format("{}{}", player.profile->cityName, camps.size() + 2),
+                     .gold = firstGold});
+}
+
+/// Into his barracks, with the gold that he brings, or back to the castle.
+void MoveIn(Player& player, const Arrived& at)
+{
+    using enum MarchType;
+    ZModel::HeroData& hero = at.hero;
+    if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
+    if (at.type != BuildBarracks && at.type != SummonBarracks) return;
+    const MapCell here{hero.x, hero.y};
+    if (at.type == BuildBarracks) Attempt(player, "英雄", [&] { FoundCamp(player, here); });
+    for (const ZModel::BarracksCity& camp : player.Get<BarracksCities>().cities)
+        if (MapCell{camp.x, camp.y} == here)
+        {
+            hero.barracksId = camp.id, SetState(hero, HeroState::AtBarracks);
+            GrantGold(player, camp.id, std::exchange(hero.food, 0));
+        }
+}
+
+const Rules kRules = {CheckHunt,   Hunt,           EndHunt, Lasting(CountHunts), AddHunt,
+                      ForgetHunts, CheckGathering, Gather,  EndGathering,        Lasting(CountGatherers),
+                      BuyGatherer, CheckVisit,     Visit,   CheckWalk,           MoveIn};
 } // namespace
 
 int32_t HuntsLeft(const Player& player)
