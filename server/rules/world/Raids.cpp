@@ -166,17 +166,8 @@ std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader
     return guards;
 }
 
-/// One of his camps; else his castle.
-int64_t CityOf(const Player& lord, int64_t camp)
-{
-    return FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, camp) ? camp : 0;
-}
-
-const std::string& NameOf(const Player& lord, int64_t barracks)
-{
-    const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, barracks);
-    return camp ? camp->cityName : lord.profile->cityName;
-}
+/// That barracks of his, or else his castle (0).
+int64_t CityOf(const Player& lord, int64_t barracks) { return CampOf(lord, barracks) ? barracks : 0; }
 
 int32_t GoldOfRichestCity(Player& lord)
 {
@@ -185,47 +176,55 @@ int32_t GoldOfRichestCity(Player& lord)
     return most;
 }
 
-/// A winner carries off a twentieth of the city's gold, or down to half of that where all is ready outside the walls of
-/// a castle.
+/// Who has won carries off a twentieth of the city's gold, or down to half of that where all is ready outside the walls
+/// of a castle.
+int32_t TakeBooty(Player& player, Player& lord, ZModel::HeroData& hero, int64_t barracks)
+{
+    const double readiness = barracks == 0 ? ReadinessOf(lord) : 0;
+    const auto shareOf = [readiness](int32_t gold) { return static_cast<int32_t>(gold / 20 * (1 - readiness / 2)); };
+    const int32_t share = shareOf(GoldFor(player, lord, barracks)), most = shareOf(GoldOfRichestCity(lord));
+    const int64_t room = 500'000 + int64_t{hero.addFood} - hero.food;
+    int64_t load = 0; // of those who are left
+    for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
+    const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
+    if (lord.IsComputer())
+        player.Get<Booty>().of[lord.id] += booty;
+    else
+        ChargeGold(lord, barracks, booty);
+    hero.food += booty;
+
+    // Rounded up, or whoever takes less than a hundredth each time could come all day.
+    const auto percentOf = [booty](int32_t whole) { return (100 * booty + whole - 1) / whole; };
+    // Beside what the richest city would have given, or friends without soldiers would come first, or to an empty camp,
+    // or to a lord who has put his gold away.
+    Suffer(player, lord, Harm::Raid, percentOf(std::max(most, 50 * lord.profile->lv)));
+    LostRaids& lost = lord.Get<LostRaids>();
+    if (share > 0) lost.percent[barracks] += percentOf(share);
+    constexpr int32_t mostADay = 3;
+    if (++lost.today <= mostADay && barracks == 0) SufferRaid(lord);
+    return booty;
+}
+
 void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEnded& end)
 {
     const EContestState outcome = end.OutcomeFor(1);
+    const int64_t barracks = end.battle.barracks;
     S2C_GetSLGEventDataMsg details = end.details;
     if (outcome == EContestState::Win)
     {
-        const int64_t barracks = end.battle.barracks;
-        const double readiness = barracks == 0 ? ReadinessOf(lord) : 0;
-        const auto shareOf = [readiness](int32_t gold)
-        { return static_cast<int32_t>(gold / 20 * (1 - readiness / 2)); };
-        const int32_t share = shareOf(GoldFor(player, lord, barracks)), most = shareOf(GoldOfRichestCity(lord));
-        const int64_t room = 500'000 + int64_t{hero.addFood} - hero.food;
-        int64_t load = 0; // of those who are left
-        for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
-        const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
-        if (lord.IsComputer())
-            player.Get<Booty>().of[lord.id] += booty;
-        else
-            ChargeGold(lord, barracks, booty);
-        // for the part that he took of what the richest city would have given, or friends without soldiers would come
-        // first, or to an empty camp, or to a lord who has put his gold away
-        const int64_t felt = std::max(most, 50 * lord.profile->lv);
-        // rounded up, or whoever takes less than a hundredth each time could come all day
-        Suffer(player, lord, Harm::Raid, static_cast<int32_t>((100 * booty + felt - 1) / felt));
-        if (share > 0) lord.Get<LostRaids>().percent[barracks] += (100 * booty + share - 1) / share;
-        constexpr int32_t mostADay = 3;
-        if (++lord.Get<LostRaids>().today <= mostADay && barracks == 0) SufferRaid(lord);
+        const int32_t booty = TakeBooty(player, lord, hero, barracks);
         Inform(lord, "1851", Filled("{0}掠夺了你的城池，抢走{1}金币。", {player.profile->userName, booty}));
-        hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
     }
     Report(player, EventState::Plunder, outcome, "1851", details, end.IsWatchedBy(player.id));
     std::set<int64_t> defenders{lord.id};
     for (const Army& army : end.battle.armies)
         if (army.camp == 2) defenders.insert(army.lord);
+    const ZModel::BarracksCity* camp = CampOf(lord, barracks);
+    const std::string title = Verbatim(camp ? camp->cityName : lord.profile->cityName);
     for (const int64_t defender : defenders)
         if (Player* one = lord.realm.Find(defender)) // a helper may be gone
-            Report(*one, EventState::DePlunder, end.OutcomeFor(2), Verbatim(NameOf(lord, end.battle.barracks)), details,
-                   end.IsWatchedBy(defender));
+            Report(*one, EventState::DePlunder, end.OutcomeFor(2), title, details, end.IsWatchedBy(defender));
     SendHome(player, hero);
 }
 
