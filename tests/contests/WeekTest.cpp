@@ -71,6 +71,19 @@ protected:
             });
         return rival;
     }
+
+    /// Some of his heroes set out to take it. Gives what the server objects.
+    static std::string Attack(Guest& lord, std::initializer_list<size_t> heroes = {0}, int32_t site = miracle)
+    {
+        std::string refusals;
+        for (const size_t hero : heroes)
+            refusals += lord.Ask(C2F_MarchPreciseMove{.heroId = lord.Player().Get<Heroes>().heroes.at(hero).id,
+                                                      .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                                      .cityId = site})
+                            .message;
+        return refusals;
+    }
+    static constexpr int32_t miracle = 1051;
 };
 
 TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
@@ -247,21 +260,12 @@ TEST_F(WeekTest, WhoHasTakenAMiracleGetsHisPrizeByMailWhateverBecomesOfHisUnion)
     };
     ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
     ASSERT_TRUE(joins(idler) && joins(tardy) && joins(exile) && joins(outcast));
-    const auto marches = [](Guest& lord, size_t first = 0, size_t end = 3)
-    {
-        for (size_t hero = first; hero < end; ++hero)
-            EXPECT_EQ(lord.Ask(C2F_MarchPreciseMove{.heroId = lord.Player().Get<Heroes>().heroes[hero].id,
-                                                    .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
-                                                    .cityId = 1051})
-                          .error,
-                      0);
-    };
-    marches(fighter), marches(exile), marches(outcast, 0, 1);
+    EXPECT_EQ(Attack(fighter, {0, 1, 2}) + Attack(exile, {0, 1, 2}) + Attack(outcast), "");
     Skip(1);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = outcast.Player().id}).error, 0);
-    marches(outcast, 1);
+    EXPECT_EQ(Attack(outcast, {1, 2}), "");
     Skip(602);
-    marches(tardy);
+    EXPECT_EQ(Attack(tardy, {0, 1, 2}), "");
     Skip(300);
     Do(
         [&]
@@ -287,13 +291,10 @@ TEST_F(WeekTest, AUnionsPlaceGoesByItsOwnMiracles)
 {
     Guest &lord = Join(), &rival = RivalOf(lord, true);
     Do([&] { FoundUnion(lord.Player(), "桃园", ""), rival.Player().Get<Heroes>().heroes.pop_back(); });
-    for (const auto& [who, miracle] : {std::pair{&rival, 1052}, {&lord, 1051}})
-    {
-        for (const auto& hero : who->Player().Get<Heroes>().heroes)
-            who->Ask(C2F_MarchPreciseMove{
-                .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle});
-        Skip(602), Skip(300);
-    }
+    EXPECT_EQ(Attack(rival, {0, 1}, 1052), "");
+    Skip(602), Skip(300);
+    EXPECT_EQ(Attack(lord, {0, 1, 2}), "");
+    Skip(602), Skip(300);
     Do([&] { Grant(rival.Player(), kExploit, 10'000); });
     const auto unions = lord.Ask(C2F_UnionRankingAwardList{}).unions;
     for (const size_t row : {0, 1})
@@ -319,30 +320,21 @@ TEST_F(WeekTest, AMiracleCountsForAllUnionsThatTakeItTogether)
 
 TEST_F(WeekTest, AnAccompliceWhoFallsToHisFriendBringsHimNoShare)
 {
-    constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &accomplice = RivalOf(lord, true);
     Do([&] { FoundUnion(lord.Player(), "桃园", ""); });
-    const auto storms = [&](Guest& who)
-    {
-        who.Ask(C2F_MarchPreciseMove{.heroId = who.Player().Get<Heroes>().heroes[0].id,
-                                     .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
-                                     .cityId = miracle});
-        Skip(602);
-    };
     const auto shares = [&]
     { return ValueIn(std::as_const(server->realm).Get<MiracleWar>().feats, std::string("桃园")); };
-    storms(lord), Skip(300);
+    Attack(lord), Skip(602), Skip(300);
     const auto before = shares();
     ASSERT_EQ(before.size(), 1u);
     Do([&] { accomplice.Player().Get<Heroes>().heroes[0].soldierList = {{20001, 500, 1}}; });
-    storms(accomplice), Skip(300);
+    Attack(accomplice), Skip(602), Skip(300);
     EXPECT_LT(HeadsIn(accomplice.Player().Get<Heroes>().heroes[0].soldierList), 500);
     EXPECT_EQ(shares(), before);
 }
 
 TEST_F(WeekTest, AMiracleIsTakenByWhoseArmyCameNotByWhoDeclaredTheWarMeanwhile)
 {
-    constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &rival = RivalOf(lord, false);
     Do([&] { FoundUnion(lord.Player(), "桃园", ""); });
     const auto marches = [&](Guest& who, size_t hero)
@@ -374,12 +366,7 @@ TEST_F(WeekTest, WhoJoinsAUnionOnTheWayHasHisShareThoughItSendsHimAway)
             mate.Player().profile->nationId = lord.Player().profile->nationId;
             FoundUnion(lord.Player(), "桃园", "");
         });
-    for (Guest* each : {&lord, &mate})
-        EXPECT_EQ(each->Ask(C2F_MarchPreciseMove{.heroId = each->Player().Get<Heroes>().heroes[0].id,
-                                                 .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
-                                                 .cityId = 1051})
-                      .message,
-                  "");
+    EXPECT_EQ(Attack(lord) + Attack(mate), "");
     Skip(1);
     mate.Ask(C2F_ApplyUnion{.name = "桃园"});
     ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
@@ -403,15 +390,8 @@ TEST_F(WeekTest, WhoBringsThirtyHeroesLeavesRoomForTheOthers)
         });
     mate.Ask(C2F_ApplyUnion{.name = "桃园"});
     ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
-    const auto marches = [](Guest& who, int64_t hero)
-    {
-        return who
-            .Ask(C2F_MarchPreciseMove{
-                .heroId = hero, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051})
-            .message;
-    };
-    for (const auto& hero : std::vector(lord.Player().Get<Heroes>().heroes)) EXPECT_EQ(marches(lord, hero.id), "");
-    EXPECT_EQ(marches(mate, mate.Player().Get<Heroes>().heroes[0].id), "");
+    for (size_t hero = 0; hero < 30; ++hero) EXPECT_EQ(Attack(lord, {hero}), "");
+    EXPECT_EQ(Attack(mate), "");
     Skip(602);
     const auto& armies = RunningBattles(server->realm).at(0).armies;
     EXPECT_EQ(armies.size(), 31u) << "and the guards";
@@ -422,7 +402,6 @@ TEST_F(WeekTest, WhoBringsThirtyHeroesLeavesRoomForTheOthers)
 
 TEST_F(WeekTest, AUnionTakesMiraclesForOneNationAndAllWhoTookOneShare)
 {
-    constexpr int32_t miracle = 1051;
     Guest &lord = Join(), &mate = Join("李贺");
     Do(
         [&]
@@ -437,14 +416,7 @@ TEST_F(WeekTest, AUnionTakesMiraclesForOneNationAndAllWhoTookOneShare)
         << "who is on his way there comes for his own nation";
     EXPECT_NE(lord.Ask(C2F_ChangeHuiZang{.uid = mate.Player().id}).error, 0);
     Do([&] { UnionOf(mate.Player()).members.at(mate.Player().id) = static_cast<int32_t>(UnionOfficer::Elite); });
-    const auto marches = [&](Guest& each, int64_t hero)
-    {
-        return each
-            .Ask(C2F_MarchPreciseMove{
-                .heroId = hero, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle})
-            .message;
-    };
-    EXPECT_NE(marches(mate, mate.Player().Get<Heroes>().heroes[0].id), "") << "he is of another nation than its leader";
+    EXPECT_NE(Attack(mate), "") << "he is of another nation than its leader";
     for (Guest* each : {&lord, &mate})
     {
         if (each == &mate)
@@ -454,7 +426,7 @@ TEST_F(WeekTest, AUnionTakesMiraclesForOneNationAndAllWhoTookOneShare)
                     auto& offices = UnionOf(mate.Player()).members;
                     std::swap(offices.at(lord.Player().id), offices.at(mate.Player().id));
                 });
-        for (const auto& hero : each->Player().Get<Heroes>().heroes) EXPECT_EQ(marches(*each, hero.id), "");
+        EXPECT_EQ(Attack(*each, {0, 1, 2}), "");
         if (each == &mate) EXPECT_EQ(mate.Ask(C2F_DissolveUnion{}).message, ""); // which takes its name off the miracle
         Skip(602), Skip(300);
         for (const auto& hero : each->Player().Get<Heroes>().heroes)
@@ -488,7 +460,6 @@ TEST_F(WeekTest, WhoHasHelpedAnotherUnionStillWinsWithHisOwn)
 
 TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
 {
-    constexpr int32_t miracle = 1051;
     Guest &leader = Join(), &member = Join("李贺");
     Do(
         [&]
@@ -496,10 +467,7 @@ TEST_F(WeekTest, WhoDissolvesHisUnionBeforeTheFightKeepsNobodysShare)
             for (Guest* lord : {&leader, &member}) Enrich(lord->Player(), 45);
             Admit(FoundUnion(leader.Player(), "桃园", ""), member.Player());
         });
-    for (Guest* lord : {&leader, &member})
-        lord->Ask(C2F_MarchPreciseMove{.heroId = lord->Player().Get<Heroes>().heroes[0].id,
-                                       .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
-                                       .cityId = miracle});
+    EXPECT_EQ(Attack(leader) + Attack(member), "");
     Skip(1);
     ASSERT_EQ(leader.Ask(C2F_DissolveUnion{}).message, "");
     ASSERT_EQ(leader.Ask(C2F_CreateUnion{.name = "青云会"}).message, "");

@@ -161,7 +161,7 @@ void RequireSiegeOver(const Union& own, const Player& payer)
     const auto siege = sieges.find(own.info.name);
     const int64_t left = own.info.weiChengEndTime - Now();
     if (left > 0 && siege != sieges.end() && siege->second.payer == payer.id)
-        Refuse(Filled("{0}付钱引来的匪兵还在围城。再过{1}分钟，他才能离开公会。",
+        Refuse(Filled("{0}付钱引来的匪兵还在围城。再过{1}分钟，才能让他离开公会。",
                       {payer.profile->userName, (left + 59) / 60}));
 }
 } // namespace Server

@@ -99,7 +99,7 @@ enum class UnionSkill : int32_t
     Crafts,
     Trade
 };
-/// What he has studied of it; 0 in no union.
+/// What he has studied of it; 0 from a day after he has left his last union.
 int32_t PercentOf(Player& member, UnionSkill skill);
 /// With so many percent more.
 int32_t Improved(Player& member, UnionSkill skill, int32_t figure);
