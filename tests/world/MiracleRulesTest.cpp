@@ -181,16 +181,16 @@ TEST_F(MiracleRulesTest, WhoeverIsThereFirstWithAnArmyBeginsTheWar)
     }
 }
 
-TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
+TEST_F(MiracleRulesTest, ArmiesWaitForEachOtherButNobodyIsHeldByACrowdOrFightsBeforeHisOthersCome)
 {
-    Player &lord = Join("李平").Player(), &early = Join().Player();
-    Do(
-        [&]
-        {
-            for (Player* each : {&lord, &early}) Enrich(*each, 45), FoundUnion(*each, each->profile->userName, "");
-            for (auto& hero : lord.Get<Heroes>().heroes) hero.soldierList = {{20001, 1000, 1}};
-            for (auto& hero : early.Get<Heroes>().heroes) hero.soldierList = {{20001, 200, 1}};
-        });
+    const int32_t nation = Join().Player().profile->nationId;
+    for (const char* name : {"李平", "王安", "张飞"})
+        Do(
+            [&, &lord = Join(name).Player()]
+            {
+                Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = nation;
+                for (auto& hero : lord.Get<Heroes>().heroes) hero.soldierList = {{20001, 100, 1}};
+            });
     const auto send = [&](const char* name, size_t hero)
     {
         const int64_t id = Join(name).Player().Get<Heroes>().heroes[hero].id;
@@ -200,23 +200,16 @@ TEST_F(MiracleRulesTest, AnArmyOnItsWayAttacksTogetherWhoeverWasThereBefore)
         return Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time;
     };
     send("王安", 0), Skip(580);
-    EXPECT_NEAR(send("李平", 0), 590, 1) << "others came ten minutes before them";
-    EXPECT_NEAR(send("李平", 1), 580, 1);
-    EXPECT_NEAR(send("王安", 1), 570, 1) << "nobody can put it off time and again";
-    Do(
-        [&, &newcomer = Join("张飞").Player()]
-        {
-            Enrich(newcomer, 45), newcomer.profile->nationId = lord.profile->nationId;
-            newcomer.Get<Heroes>().heroes[0].soldierList = {{20001, 100, 1}};
-        });
-    EXPECT_NEAR(send("张飞", 0), 560, 1) << "a crowd of his like would hold them there all day";
-    Join("张飞").TakeNames();
-    EXPECT_EQ(Join().Ask(C2F_MomentBackCity{.heroId = early.Get<Heroes>().heroes[1].id}).message, "")
-        << "there is time";
-    EXPECT_EQ(Join("张飞").Take<G2C_SendShowTips>().size(), 1u) << "he may want to leave, too";
-    Skip(560);
+    EXPECT_NEAR(send("李平", 0), 590, 1) << "he came ten minutes after the first";
+    EXPECT_NEAR(send("李平", 1), 590, 1) << "for the rest of his army";
+    Skip(400);
+    EXPECT_NEAR(send("张飞", 0), 180, 1) << "each of a crowd would put it off by ten minutes more";
+    EXPECT_NE(Join().Ask(C2F_MomentBackCity{.heroId = HeroOf("王安").id}).error, 0) << "others count on him";
+    Skip(181);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 5u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 4u) << "two lords and the guards";
+    Skip(400);
+    EXPECT_GT(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time, 0) << "the third has his own assault";
 }
 
 TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCountAndALostOneCostsAFifth)

@@ -88,25 +88,17 @@ std::set<Player*> AttackersOf(Realm& realm, const City_TradeProperty& site, int3
     return lords;
 }
 
-/// A few men don't make a whole army wait: a crowd of such lords would hold it there all day.
-bool IsWaitedFor(const Player& player, const City_TradeProperty& site, const ZModel::HeroData& newcomer)
-{
-    const int32_t own = player.profile->nationId;
-    int64_t there = 0;
-    EachFighter(player.realm, site, false, own,
-                [&](const Player&, const ZModel::HeroData& hero) { there += HeadsIn(hero.soldierList); });
-    const std::vector<int64_t> came = ValueIn(StrongholdOf(player.realm, site.ID32()).wars, own).came;
-    return there == 0 || (std::ranges::count(came, player.id) == 0 && 10 * HeadsIn(newcomer.soldierList) >= there);
-}
-
-/// Gives all ten minutes, for the rest of his army and of theirs.
+/// Gives all ten minutes, for the rest of his army and of theirs. But nobody waits for more than twenty: a crowd that
+/// comes one by one would hold him all day.
 void Gather(Player& player, const City_TradeProperty& site)
 {
     const int32_t own = player.profile->nationId;
     War& war = StrongholdOf(player.realm, site.ID32()).wars[own];
     if (war.challenger.empty()) war.challenger = player.profile->unionName;
-    war.came.push_back(player.id);
-    Plan(player.realm, site, own, Now() + secondsToGather);
+    int64_t first = Now();
+    for (const Player* lord : AttackersOf(player.realm, site, own))
+        first = std::min(first, war.arrivals.try_emplace(lord->id, Now()).first->second);
+    Plan(player.realm, site, own, std::min(Now(), first + secondsToGather) + secondsToGather);
 }
 
 /// It has attacked, or nobody has come. What was announced still holds: others may be on their way.
@@ -187,11 +179,13 @@ void JoinStronghold(Player& player, const Arrived& at)
                                {Translated(site.name), at.hero.name, fewestInAWar}));
         return SendHome(player, at.hero);
     }
-    const bool isWaitedFor = !defends && IsWaitedFor(player, site, at.hero);
+    const bool isNew = !AttackersOf(player.realm, site, player.profile->nationId).contains(&player);
     if (defends && !IsToDefend(at.type))
         Inform(player, "行军", Filled("{0}已经归本国了，{1}留下协防。", {Translated(site.name), at.hero.name}));
     SetState(at.hero, StateAt(site, defends));
-    if (isWaitedFor) Gather(player, site);
+    if (defends) return;
+    if (isNew) StrongholdOf(player.realm, at.target).wars[player.profile->nationId].arrivals[player.id] = Now();
+    Gather(player, site);
 }
 
 /// Others who are there to attack with him count on him, and may want to leave, too.
@@ -337,6 +331,7 @@ void Storm(Realm& realm, const Assault& due)
             [&](const Player& lord, const ZModel::HeroData& hero)
             {
                 if (defends && isForGuards) return;
+                if (!defends && ValueIn(war.arrivals, lord.id) > Now() - secondsToStay) return; // others may follow him
                 if (!defends)
                     storm.push_back({lord.id, UnionServed(hold, lord, hero.id), HeadsIn(hero.soldierList), hero.id});
                 battle.armies.push_back(

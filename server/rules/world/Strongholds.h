@@ -9,12 +9,12 @@ namespace Server
 /// A nation's, for one of them. Each has its own, so nobody changes another nation's.
 struct War
 {
-    int64_t time = 0;          // of the assault
-    int64_t announced = 0;     // when it was to be as it was declared; until then all of the nation may set out
-    std::string challenger;    // the union that has begun it
-    int64_t declarer = 0;      // the lord who has called for it, until anybody has come
-    std::vector<int64_t> came; // lords for whose armies the others have waited: nobody puts it off twice
-    MEMBERS(time, announced, challenger, declarer, came)
+    int64_t time = 0;       // of the assault
+    int64_t announced = 0;  // when it was to be as it was declared; until then all of the nation may set out
+    std::string challenger; // the union that has begun it
+    int64_t declarer = 0;   // the lord who has called for it, until anybody has come
+    std::map<int64_t, int64_t> arrivals; // by lord, of the first army that he has there
+    MEMBERS(time, announced, challenger, declarer, arrivals)
 };
 struct Stronghold
 {
