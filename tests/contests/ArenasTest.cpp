@@ -334,21 +334,6 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
 
     const int64_t room = host.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
     const C2F_MestBossRoomBeginWar begin{.roomId = room, .x = nest, .y = nest};
-    const int32_t gold = city.mUserData.gold;
-    const auto& hero = *city.mHeroInfoList[0];
-    const int64_t experience = hero.exp;
-    ASSERT_EQ(host.Ask(begin).message, "");
-    Play({"wait CombatInfoPanel", "skip 0.06", "step 1"});
-    EXPECT_GT(city.mUserData.gold, gold);
-    EXPECT_EQ(hero.exp, experience + 1000);
-    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text3"), "准备中");
-    EXPECT_EQ(host.Ask(begin).message, "还有英雄在休整。");
-    Play({"open SlgEventInfoPanel"});
-    Press("SlgEventInfoPanel/F_EventListObj[0]/S_Button");
-    EXPECT_EQ(Text("CombatResultInfoPanel/F_OwnNameText"), city.mUserData.userName);
-    EXPECT_TRUE(WindowControls::IsShown("CombatResultInfoPanel/F_TroopsItem[0]")) << "what he has brought";
-
-    Play({"skip 0.2"});
     const std::pair<const char*, std::function<void(ZModel::HeroData&)>> hardships[] = {
         {"has few men left", [](auto& own) { own.soldierList.resize(1), own.soldierList[0].numble /= 2; }},
         {"is wounded", [](auto& own) { own.curHp = 1; }}};
@@ -360,5 +345,20 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
         EXPECT_EQ(host.Ask(begin).message, "同伴的英雄受了重伤，先请他离开或疗伤。") << what;
         driver.Server().realm.Do([&] { heroes = rested; });
     }
+
+    const int32_t gold = city.mUserData.gold;
+    const auto& hero = *city.mHeroInfoList[0];
+    const int64_t experience = hero.exp;
+    ASSERT_EQ(host.Ask(begin).message, "");
+    Play({"wait CombatInfoPanel", "skip 0.06", "step 1"});
+    EXPECT_GT(city.mUserData.gold, gold);
+    EXPECT_EQ(hero.exp, experience + 1000);
+    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text3"), "准备中");
+    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), "1/3") << "the next fight is for him to join, too";
+    EXPECT_EQ(host.Ask(begin).message, "还有英雄在休整。");
+    Play({"open SlgEventInfoPanel"});
+    Press("SlgEventInfoPanel/F_EventListObj[0]/S_Button");
+    EXPECT_EQ(Text("CombatResultInfoPanel/F_OwnNameText"), city.mUserData.userName);
+    EXPECT_TRUE(WindowControls::IsShown("CombatResultInfoPanel/F_TroopsItem[0]")) << "what he has brought";
 }
 } // namespace

@@ -128,16 +128,14 @@ TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)
                                             .cityId = nest});
     Skip(1);
     const int64_t room = OpenNestsRoom();
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
     Leave("李平");
     const int64_t atHome = SoldiersOf(lord);
     const int32_t came = HeadsIn(lord.Get<Heroes>().heroes[0].soldierList);
     for (int32_t fight = 0; fight < 15; ++fight, Skip(300), Skip(700))
-    {
         for (Player* each : {&leader, &lord}) // or their wounds would end it
             Do([&] { each->Get<Heroes>().heroes[0].curHp = each->Get<Heroes>().heroes[0].totalHp; });
-        Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room});
-    }
     EXPECT_LT(SoldiersOf(lord), atHome);
     EXPECT_GT(SoldiersOf(lord), atHome - 2 * came);
 }
@@ -189,18 +187,24 @@ TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
 }
 
-TEST_F(NestRulesTest, WhoHasComeForOneFightDoesntSpendAllOfHisDaysInARoomThatFightsByItself)
+TEST_F(NestRulesTest, WhoHasComeForOneFightDoesntSpendAllOfHisDaysInTheRoom)
 {
     const int64_t room = MeetAtNest();
-    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
     const auto count = [&] { return Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).count; };
+    const auto joins = [&] { return Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message; };
+    ASSERT_EQ(joins(), "");
+    ASSERT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
+    Do([&] { RaiseApart(server->realm, BattleEnded{RunningBattles(server->realm).at(0), 1, {}, {}, {}}); });
+    EXPECT_EQ(count(), 1) << "its leader could begin the next fight while he's away";
+    ASSERT_EQ(joins(), "");
     ASSERT_EQ(count(), 2);
     Join("李平").TakeNames();
     Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
     EXPECT_EQ(count(), 1);
-    EXPECT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    EXPECT_EQ(joins(), "");
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 2u) << "he knows it now";
     EXPECT_EQ(count(), 2);
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he could never leave between fights";
 }
 
 TEST_F(NestRulesTest, ARoomThatFightsByItselfGoesOnWithoutThoseWithWhomTheTimeWasUp)

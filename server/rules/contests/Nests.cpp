@@ -342,6 +342,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
+    Require(!room.isAuto || CompanionsIn(room).empty(), "房间会自动开战，同伴要有时间离开。");
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
@@ -401,14 +402,16 @@ void EndWar(Realm& realm, const BattleEnded& end)
     if (end.battle.type != WarState::NestBoss || !room) return;
     room->isAtWar = false;
     ShareSpoils(realm, *room, end);
+    const std::vector<Army> companions = CompanionsIn(*room);
     if (end.winner != 1)
     {
         // Anybody may join one that fights by itself, and stand in the others' way until the time is up.
-        const std::vector<Army> companions = CompanionsIn(*room);
         if (!room->isAuto || companions.empty() || end.winner == 2) return BreakUp(realm, *room);
         for (const Army& army : companions) room->sentOut[army.lord] = Now() + kDay;
         LeaveBehind(realm, *room, companions);
     }
+    else if (!room->isAuto) // each hunt of theirs is for them to agree to
+        LeaveBehind(realm, *room, companions, "{0}打完这一仗，在巢穴外休整。想再战，可以再加入。");
     const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
     if (room->isAuto && std::ranges::any_of(room->members, isWorn))
         Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
