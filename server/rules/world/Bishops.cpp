@@ -2,66 +2,35 @@
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
 #include "protocol/C2F_BuildTemple.h"
-#include "protocol/C2F_ConsecrateTemple.h"
-#include "protocol/C2F_DestroyTemple.h"
 #include "protocol/C2F_DismissalBishop.h"
 #include "protocol/C2F_MerchantAddAttPoint.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MerchantWashAttPoint.h"
 #include "protocol/C2F_RecruitBishop.h"
-#include "protocol/C2F_SettimgBishop.h"
-#include "protocol/C2F_TempleDBInfo.h"
 #include "protocol/F2C_BishopDrive.h"
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
 #include "protocol/F2C_BuildTemple.h"
-#include "protocol/F2C_ConsecrateTemple.h"
-#include "protocol/F2C_DestroyTemple.h"
 #include "protocol/F2C_DismissalBishop.h"
-#include "protocol/F2C_InformTerritoryPos.h"
 #include "protocol/F2C_RecruitBishop.h"
-#include "protocol/F2C_SettimgBishop.h"
-#include "protocol/F2C_TempleDBInfo.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformBishopDataList.h"
-#include "protocol/W2C_InformTempleData.h"
-#include "protocol/W2C_InformTempleDatas.h"
 #include "records/online/Heroes.h"
 #include "server/rules/accounts/Names.h"
 #include "server/rules/city/Tavern.h"
-#include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/trade/Merchants.h"
-#include "server/rules/world/Map.h"
+#include "server/rules/world/Church.h"
 #include "server/rules/world/Mercy.h"
-#include "world/Temples.h"
 
-// Bishops, their temples, and the land that those win. The city's own temple stands at (0, 0). Bishops share some
-// requests with merchants.
+// Bishops, and what they do outside the city. They share some requests with merchants.
 
 namespace Server
 {
 namespace
 {
-using Bishop = ZModel::BishopData;
-using Temple = ZModel::TempleData;
-
-struct Mission
-{
-    Walk walk;
-    int64_t lord = 0, target = 0; // whose temple or bishop it is for, and which
-    MEMBERS(walk, lord, target)
-};
-struct Church
-{
-    std::vector<Bishop> bishops;
-    std::vector<Temple> temples;
-    std::map<int64_t, Mission> missions;   // by bishop, while he is outside
-    std::map<int64_t, int32_t> unhastened; // offerings, by temple
-    MEMBERS(bishops, temples, missions, unhastened)
-};
 struct BishopArrives
 {
     int64_t bishop = 0;
@@ -79,75 +48,11 @@ Bishop& BishopOf(Player& player, int64_t id)
     return Need(FindIn(player.Get<Church>().bishops, &Bishop::id, id), "没有空闲的主教");
 }
 
-/// 0 is the city's.
-Temple& TempleOf(Player& player, int64_t id)
-{
-    auto& temples = player.Get<Church>().temples;
-    if (temples.empty())
-        temples.push_back({.templeId = player.realm.NewId(), .curCivilization = player.profile->civilization});
-    return id == 0 ? temples.front() : Need(FindIn(temples, &Temple::templeId, id));
-}
-
-Temples::Worship WorshipOf(const Player& lord) { return Temples::WorshipOf(LevelsOf(lord)); }
-
-constexpr int32_t kMostCivilised = 9999;
-constexpr const char *kDespised = "这座庙宇已经没有文明值可以降低了。", *kFull = "这座庙宇的文明值已经满了。";
-void Convert(Temple& temple, int32_t by)
-{
-    temple.curCivilization = std::clamp(temple.curCivilization + by, 0, kMostCivilised);
-}
-
-MapCell CellOf(const Player& lord, const Temple& temple)
-{
-    return temple.x == 0 ? HomeOf(lord) : MapCell{temple.x, temple.y};
-}
-
-std::vector<Vector2Int> LandOf(const Player& player)
-{
-    const Church& church = player.Get<Church>();
-    const int32_t range = WorshipOf(player).range;
-    std::vector<Vector2Int> land;
-    std::set<std::pair<int32_t, int32_t>> seen;
-    for (const Temple& temple : church.temples)
-    {
-        const MapCell centre = CellOf(player, temple);
-        const Bishop* bishop = FindIn(church.bishops, &Bishop::id, temple.bishopId);
-        const int32_t most = range + (bishop ? GetMissionary(*bishop) : 0);
-        for (const Vector2Int cell :
-             WorldCells::GetAllAraeRangeGrids({centre.x, centre.y}, Temples::ReachOf(temple, most)))
-            if (seen.emplace(cell.x, cell.y).second) land.push_back(cell);
-    }
-    return land;
-}
-
-void TellTemples(Player& player)
-{
-    F2C_InformTerritoryPos land;
-    for (const Vector2Int cell : LandOf(player)) land.cells.push_back({cell.x, cell.y});
-    Temple& home = TempleOf(player, 0);
-    player.profile->territory = home.territory = static_cast<int32_t>(land.cells.size());
-    player.profile->civilization = home.curCivilization;
-    player.Tell(W2C_InformTempleDatas{player.Get<Church>().temples});
-    player.Tell(W2C_InformTempleData{home});
-    player.Tell(land);
-}
-
 void TellChurch(Player& player, const LoggedIn&)
 {
     TempleOf(player, 0);
     TellTemples(player);
     player.Tell(W2C_InformBishopDataList{.dataList = player.Get<Church>().bishops});
-}
-
-void MoveLand(Player& player, const CityMoved&) { TellTemples(player); }
-void WidenLand(Player& player, const Learned&) { TellTemples(player); }
-
-void RaiseCulture(Player& player, const BuildingRaised& raised)
-{
-    constexpr int32_t temple = 11, gain = 100; // as its window and its levels' table say
-    if (raised.buildId != temple) return;
-    Convert(TempleOf(player, 0), gain);
-    TellTemples(player);
 }
 
 void TellBishop(Player& player, const Bishop& bishop) { player.Tell(W2C_InformBishopData{.data = bishop}); }
@@ -202,50 +107,6 @@ std::optional<MapCell> WhereIs(Player& lord, int64_t bishop)
     return mission == missions.end() ? std::nullopt : std::optional(CellAt(mission->second.walk.Place()));
 }
 
-void Dispatch(Player& player, Bishop& bishop, EBishopState task, MapCell goal, bool isInstant, int64_t lord = 0,
-              int64_t target = 0)
-{
-    RequireOnMap(goal);
-    const MapCell from = WhereIs(player, bishop.id).value_or(HomeOf(player));
-    const auto seconds =
-        static_cast<int64_t>(std::max((PlaceOf(goal) - PlaceOf(from)).Length(), 1.0f) * 2 * bishop.moveSpeed);
-    if (isInstant) ChargeAnyOfKind(player, ItemKind::Swiftness);
-    LeaveTemple(player, bishop.id);
-    bishop.state = static_cast<int32_t>(task);
-    bishop.wordEndTime = 0;
-    Cancel(player, BishopIsDone{bishop.id});
-    Schedule(player, bishop.endTime = Now() + (isInstant ? 0 : seconds), BishopArrives{bishop.id});
-    player.Get<Church>().missions[bishop.id] = {{from, goal, Now(), bishop.endTime}, lord, target};
-    TellBishop(player, bishop);
-    Redraw(player.realm, from);
-}
-
-Bishop& IdleBishop(Player& player, int64_t id)
-{
-    Bishop& bishop = BishopOf(player, id);
-    Require(EBishopState{bishop.state} == EBishopState::None || EBishopState{bishop.state} == EBishopState::Idle,
-            "没有空闲的主教");
-    return bishop;
-}
-
-bool HasTemple(Realm& realm, MapCell cell)
-{
-    for (const Player* lord : realm.Players())
-        for (const Temple& temple : lord->Get<Church>().temples)
-            if (MapCell{temple.x, temple.y} == cell) return true;
-    return false;
-}
-
-void RequireRoomForTemple(Player& player, MapCell cell)
-{
-    RequireFree(player.realm, cell);
-    Require(!HasTemple(player.realm, cell), "此地已被占领");
-    Require(std::ranges::count(LandOf(player), Vector2Int{cell.x, cell.y}) > 0,
-            "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。");
-    const size_t most = player.profile->ismyzd ? 20 : 10; // beside that of his city
-    Require(player.Get<Church>().temples.size() <= most, "庙宇已达上限。");
-}
-
 void BuildTemple(Player& player, const C2F_BuildTemple& request, F2C_BuildTemple&)
 {
     const MapCell cell{request.x, request.y};
@@ -276,7 +137,7 @@ bool IsAfter(const Player& player, Player& lord, int64_t bishop)
     return lord.Get<Church>().missions.at(bishop).lord == player.id;
 }
 
-/// Gives what the bishop reports. So does DriveHome.
+/// These two give what the bishop reports.
 const char* SlanderTemple(Player& player, const Bishop& bishop, Player& lord, Temple& temple)
 {
     if (IsSpared(player, lord, Harm::Slander)) return kSpared;
@@ -375,121 +236,6 @@ void DriveAway(Player& player, const C2F_BishopDrive& request, F2C_BishopDrive&)
              request.targetBishopId);
 }
 
-void Relieve(Player& player, Temple& temple)
-{
-    Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, std::exchange(temple.bishopId, 0));
-    if (bishop && temple.x != 0) Dispatch(player, *bishop, EBishopState::Return, HomeOf(player), false);
-}
-
-/// A shell brings nearly as much as the offering itself, at a fiftieth of the price, so each is hastened only once.
-void Hasten(Player& player, Temple& temple)
-{
-    Require(temple.curCivilization < kMostCivilised, kFull);
-    int32_t& offerings = player.Get<Church>().unhastened[temple.templeId];
-    Require(offerings > 0, "每次供奉只能加速一次，请先再次供奉。");
-    --offerings;
-    Charge(player, kConch, 1);
-    Convert(temple, 100);
-}
-
-/// 0 appoints, 1 relieves, 2 hastens the consecration.
-void TendTemple(Player& player, const C2F_SettimgBishop& request, F2C_SettimgBishop& reply)
-{
-    Temple& temple = TempleOf(player, request.templeId);
-    reply.state = request.state;
-    if (request.state == 2)
-        Hasten(player, temple);
-    else
-        Relieve(player, temple);
-    if (request.state == 0)
-    {
-        Bishop& bishop = IdleBishop(player, request.bishopId);
-        if (temple.x == 0 && bishop.curY == 0)
-            temple.bishopId = bishop.id;
-        else
-            Dispatch(player, bishop, EBishopState::Assistant, CellOf(player, temple), request.isWink, player.id,
-                     temple.templeId);
-    }
-    TellTemples(player);
-}
-
-struct OfferingEnds
-{
-    int64_t temple = 0;
-    MEMBERS(temple)
-};
-
-/// Its twelve hours' yield comes at once.
-void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_ConsecrateTemple&)
-{
-    Temple& temple = TempleOf(player, request.templeId);
-    Require(temple.curCivilization < kMostCivilised, kFull);
-    temple.endTime = std::max(temple.endTime, Now()) + 12 * 3600;
-    Require(temple.endTime - Now() <= 48 * 3600, "最多供奉48小时。");
-    Charge(player, kGold, WorshipOf(player).price);
-    Schedule(player, temple.endTime, OfferingEnds{temple.templeId});
-    const Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, temple.bishopId);
-    Convert(temple, 12 * (WorshipOf(player).yield + (bishop ? GetPray(*bishop) : 0)));
-    ++player.Get<Church>().unhastened[temple.templeId];
-    TellTemples(player);
-}
-
-/// Of temples that he has tended on one round he hears once.
-void EndOffering(Player& player, const OfferingEnds&)
-{
-    constexpr int64_t secondsOfRound = 900;
-    const auto endsSoon = [](const Temple& temple)
-    { return temple.endTime > Now() && temple.endTime <= Now() + secondsOfRound; };
-    if (!std::ranges::any_of(std::as_const(player).Get<Church>().temples, endsSoon))
-        Inform(player, "庙宇", "庙宇的供奉结束了，可以再次供奉。");
-}
-
-void ShowTemple(Player& player, const C2F_TempleDBInfo& request, F2C_TempleDBInfo& reply)
-{
-    for (const Player* lord : player.realm.Players())
-        if (const Temple* temple = FindIn(lord->Get<Church>().temples, &Temple::templeId, request.templeId))
-        {
-            reply.curCivilization = temple->curCivilization, reply.endTime = temple->endTime,
-            reply.templeId = temple->templeId;
-            reply.gengFeng = WorshipOf(*lord).yield, reply.range = WorshipOf(*lord).range, reply.uid = lord->id;
-            if (const Bishop* bishop = FindIn(lord->Get<Church>().bishops, &Bishop::id, temple->bishopId))
-                reply.bishopProId = bishop->proId, reply.name = bishop->name, reply.bishopGengFeng = GetPray(*bishop),
-                reply.bishopRange = GetMissionary(*bishop);
-        }
-    Require(reply.uid != 0);
-}
-
-/// As the map shows it: of several who reach the cell the most civilised, of equals the first.
-const Player* OwnerOf(Realm& realm, MapCell cell)
-{
-    const Player* owner = nullptr;
-    for (const Player* lord : realm.Players())
-        if ((!owner || lord->profile->civilization > owner->profile->civilization) &&
-            std::ranges::count(LandOf(*lord), Vector2Int{cell.x, cell.y}) > 0)
-            owner = lord;
-    return owner;
-}
-
-void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_DestroyTemple&)
-{
-    Player& lord = Need(player.realm.Find(request.uid));
-    Temple& temple = TempleOf(lord, request.templeId);
-    const MapCell cell{temple.x, temple.y};
-    Require(cell.x != 0);
-    if (&lord != &player)
-    {
-        Require(OwnerOf(player.realm, cell) == &player, Temples::kOthersLand);
-        Require(temple.curCivilization == 0, Temples::kRevered); // or what was offered for weeks would go at one blow
-        RequireFair(player, lord, Harm::Ruin);
-        Suffer(player, lord, Harm::Ruin);
-    }
-    Relieve(lord, temple);
-    std::erase_if(lord.Get<Church>().temples, [&](const Temple& each) { return each.templeId == request.templeId; });
-    TellTemples(lord);
-    if (&lord != &player) Inform(lord, "庙宇", Filled("{0}摧毁了你的一座庙宇。", {player.profile->userName}));
-    Redraw(player.realm, cell);
-}
-
 void DismissBishop(Player& player, const C2F_DismissalBishop& request, F2C_DismissalBishop& reply)
 {
     Require(BishopOf(player, reply.mid = request.mid).quality <= 3, "紫色主教不可解雇");
@@ -536,21 +282,10 @@ void RenameBishop(Player& player, const Rename& rename)
     rename.isDone = true;
 }
 
-void AddChurch(Player&, const Surveyed& survey)
+void AddBishops(Player&, const Surveyed& survey)
 {
     const Player& lord = survey.lord;
     const Church& church = lord.Get<Church>();
-    const std::string& name = lord.profile->userName;
-    for (const Temple& temple : church.temples)
-        if (temple.x != 0 && survey.Sees({temple.x, temple.y}))
-            survey.map.templeList.push_back(
-                {temple.x, temple.y, name, lord.profile->nationId, "", lord.id, temple.templeId, temple.bishopId});
-    const auto isNear = [&](const Temple& temple)
-    { return survey.Sees(CellOf(lord, temple), Temples::ReachOf(temple, INT32_MAX)); };
-    if (std::ranges::any_of(church.temples, isNear))
-        for (const Vector2Int cell : LandOf(lord))
-            if (survey.Sees({cell.x, cell.y}) && survey.map.territoryList.size() < 1000)
-                survey.map.territoryList.push_back({cell.x, cell.y, name, lord.profile->civilization});
     for (const auto& [id, mission] : church.missions)
         if (const Bishop& bishop = Need(FindIn(church.bishops, &Bishop::id, id));
             bishop.state != 0 && survey.Sees(CellAt(mission.walk.Place())))
@@ -560,7 +295,7 @@ void AddChurch(Player&, const Surveyed& survey)
                                              .tY = mission.walk.to.y,
                                              .uid = lord.id,
                                              .name = bishop.name,
-                                             .userName = name,
+                                             .userName = lord.profile->userName,
                                              .proId = bishop.proId,
                                              .bishopId = id,
                                              .speedTime = mission.walk.Pace(),
@@ -570,9 +305,34 @@ void AddChurch(Player&, const Surveyed& survey)
                                              .lv = bishop.lv});
 }
 
-const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops,  ReachGoal,   BuildTemple,   Preach,
-                      Defame,        DriveAway,     TendTemple,   Consecrate,  EndOffering,   ShowTemple,
-                      DestroyTemple, DismissBishop, RecallBishop, TrainBishop, RetrainBishop, RenameBishop,
-                      AddChurch,     MoveLand,      TeachBishop,  WidenLand,   EndWork,       RaiseCulture};
+const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops,  ReachGoal,     EndWork,      BuildTemple,
+                      Preach,        Defame,        DriveAway,    DismissBishop, RecallBishop, TrainBishop,
+                      RetrainBishop, TeachBishop,   RenameBishop, AddBishops};
 } // namespace
+
+Bishop& IdleBishop(Player& player, int64_t id)
+{
+    Bishop& bishop = BishopOf(player, id);
+    Require(EBishopState{bishop.state} == EBishopState::None || EBishopState{bishop.state} == EBishopState::Idle,
+            "没有空闲的主教");
+    return bishop;
+}
+
+void Dispatch(Player& player, Bishop& bishop, EBishopState task, MapCell goal, bool isInstant, int64_t lord,
+              int64_t target)
+{
+    RequireOnMap(goal);
+    const MapCell from = WhereIs(player, bishop.id).value_or(HomeOf(player));
+    const auto seconds =
+        static_cast<int64_t>(std::max((PlaceOf(goal) - PlaceOf(from)).Length(), 1.0f) * 2 * bishop.moveSpeed);
+    if (isInstant) ChargeAnyOfKind(player, ItemKind::Swiftness);
+    LeaveTemple(player, bishop.id);
+    bishop.state = static_cast<int32_t>(task);
+    bishop.wordEndTime = 0;
+    Cancel(player, BishopIsDone{bishop.id});
+    Schedule(player, bishop.endTime = Now() + (isInstant ? 0 : seconds), BishopArrives{bishop.id});
+    player.Get<Church>().missions[bishop.id] = {{from, goal, Now(), bishop.endTime}, lord, target};
+    TellBishop(player, bishop);
+    Redraw(player.realm, from);
+}
 } // namespace Server
