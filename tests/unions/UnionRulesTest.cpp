@@ -307,11 +307,19 @@ TEST_F(UnionRulesTest, AMemberWhoseFilesWereLostHoldsUpNobody)
     const C2F_UnionAddEio gift{.itemid = 16021, .num = 1};
     Do([&] { Member().Player().profile->unionName.clear(); }); // as it begins anew
     EXPECT_EQ(Leader().Ask(gift).error, 0);
-    const int64_t id = Member().Player().id;
-    Stop();
-    std::filesystem::remove_all(folder / "players" / std::to_string(id));
-    Start();
+    const auto lose = [this](int64_t id)
+    {
+        Stop();
+        std::filesystem::remove_all(folder / "players" / std::to_string(id));
+        Start();
+    };
+    lose(Member().Player().id);
     EXPECT_EQ(Leader().Ask(gift).error, 0);
+    lose(Leader().Player().id);
+    Guest& other = Join("曹操");
+    Do([&] { Enrich(other.Player(), 20); });
+    EXPECT_NE(other.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0) << "he would take over what it did this week";
+    EXPECT_EQ(other.Ask(C2F_CreateUnion{.name = "梅园"}).error, 0);
 }
 
 TEST_F(UnionRulesTest, WhoGivesAllHisTokensKeepsThoseThatAreTooManyForToday)

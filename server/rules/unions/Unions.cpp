@@ -71,7 +71,6 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
         TellAbsent(member, "1860", "1861");
     }
     player.realm.Get<Unions>().all.erase(name);
-    player.realm.Get<MiracleWar>().dissolved.push_back(name);
     Raise(player.realm, Dissolved{name});
 }
 

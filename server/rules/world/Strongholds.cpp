@@ -140,6 +140,7 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
 /// What its members have taken stays their nation's, and the week's prize for it theirs.
 void ForgetUnion(Realm& realm, const Dissolved& end)
 {
+    realm.Get<MiracleWar>().dissolved.push_back(end.name);
     const auto forget = [&](std::string& name)
     {
         if (name == end.name) name.clear();
