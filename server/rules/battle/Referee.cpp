@@ -170,14 +170,6 @@ W2C_StartReadyBattle Heading(Combat& combat, int32_t camp)
     return heading;
 }
 
-void NoteLeader(Combat& combat, int64_t lord)
-{
-    Battle& battle = combat.battle;
-    if (std::ranges::count(battle.leaders, lord) > 0) return;
-    battle.leaders.push_back(lord);
-    Need(FindIn(combat.realm.Get<Battles>().running, &Battle::key, battle.key)).leaders = battle.leaders;
-}
-
 /// Nobody waits out the time to come once all who can come are there.
 void StartEarly(Combat& combat)
 {
@@ -189,7 +181,6 @@ void StartEarly(Combat& combat)
     Battle& battle = combat.battle;
     if (std::ranges::any_of(battle.armies, isAwaited) || battle.start <= Now() + secondsToGetReady) return;
     battle.start = Now() + secondsToGetReady;
-    Need(FindIn(combat.realm.Get<Battles>().running, &Battle::key, battle.key)).start = battle.start;
     Schedule(combat.realm, battle.start + battle.seconds, BattleTimeIsUp{battle.key});
 }
 
@@ -206,8 +197,10 @@ void TakeCommand(Player& player, const C2W_StartReadyBattle& request, W2C_StartR
     Combat& combat = Need(FindCombat(player.realm, attendance.key));
     const int64_t start = combat.battle.start;
     combat.watchers[player.id] = {attendance.camp};
-    NoteLeader(combat, player.id);
+    auto& leaders = combat.battle.leaders;
+    if (std::ranges::count(leaders, player.id) == 0) leaders.push_back(player.id);
     StartEarly(combat);
+    Need(FindIn(player.realm.Get<Battles>().running, &Battle::key, attendance.key)) = combat.battle; // for after a stop
     reply = Heading(combat, attendance.camp);
     for (const auto& [lord, watcher] : combat.watchers)
         if (lord != player.id && combat.battle.start != start)
