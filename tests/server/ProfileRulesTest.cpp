@@ -145,16 +145,15 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
             .message;
     };
     for (const char* name :
-         {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000", "<size=99>王", "王  安", "王\n安",
-          "“安”", "王''安", "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC", "飞\u2EE6", "高𤨁", "䢅"})
+         {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000",         "<size=99>王",    "王  安",
+          "王\n安",    "“安”",      "王''安",         "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC", "飞\u2EE6",
+          "高𤨁",      "䢅",        "高瑨➀",          "Zhao\u3099lord", "Łukasz",         "สมชาย"})
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
-    for (const char* like :
-         {"系統",  "系统邮件",      "System 2",      "Syst\u0435m",    "Zha\u043Elord", "zhaoLORD",
-          "10002", "飞鸟 ID:10003", "飞鸟 ID:1OOO3", "飞鸟 lD:10003",  "TomID:10003",   "飞鸟id１０００３.",
-          "系 统", "Ｓｙｓｔｅｍ",  "Zhao Lord",     "Zhao\u3099lord", "Zhāolord",      "趙雲",
-          "髙瑨①", "高瑨➀",         "Zo\u0451"})
+    for (const char* like : {"系統", "系统邮件", "System 2", "Syst\u0435m", "Zha\u043Elord", "zhaoLORD", "10002",
+                             "飞鸟 ID:10003", "飞鸟 ID:1OOO3", "飞鸟 lD:10003", "TomID:10003", "飞鸟id１０００３.",
+                             "系 统", "Ｓｙｓｔｅｍ", "Zhao Lord", "Zhāolord", "趙雲", "髙瑨①", "Zo\u0451"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
     Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });
     ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");

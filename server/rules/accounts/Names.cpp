@@ -7,11 +7,10 @@
 #include <unicode/normalizer2.h>
 #include <unicode/translit.h>
 #include <unicode/uchar.h>
+#include <unicode/uniset.h>
 #include <unicode/unistr.h>
 #include <unicode/uscript.h>
 #include <unicode/uspoof.h>
-
-#include <cmath>
 
 namespace Server
 {
@@ -24,15 +23,18 @@ bool IsQuotationMark(char32_t letter)
     return u_hasBinaryProperty(static_cast<UChar32>(letter), UCHAR_QUOTATION_MARK);
 }
 
-/// Every other blank, signs without a width, those that turn the direction of a text, and those that stand for what
-/// can't be shown. And the radicals of dictionaries, which are drawn like the letters that everybody writes.
-bool IsUnseen(char32_t letter)
+/// All that the game's font draws: any other letter is the same box. Without signs that have no width, the radicals of
+/// dictionaries, and rare letters that hardly anybody tells from the usual ones beside them.
+bool IsDrawn(char32_t letter)
 {
-    constexpr char32_t emptyBraille = 0x2800, object = 0xFFFC, unknown = 0xFFFD;
-    const auto sign = static_cast<UChar32>(letter);
-    const bool isRadical = letter >= 0x2E80 && letter < 0x2FE0;
-    return !u_isgraph(sign) || isRadical || u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
-           letter == emptyBraille || letter == object || letter == unknown;
+    static const auto drawn = []
+    {
+        UErrorCode error = U_ZERO_ERROR;
+        return icu::UnicodeSet(u"[\\u0020-~ ¡-¬ ®-ÿ ĀāĂăĐđĒēĨĩĪīŌōŨũŪūƠơƯư Ǎ-ǜ Ạ-ỹ Α-Ρ Σ-Ω α-ω ЁА-яё"
+                               u"–—•…※№★☆♀♂♠-♯①-⑳ 、-〜 ぁ-ゖ ァ-ヾ ㄅ-ㄩ 一-鿯 가-힣 ！-～]",
+                               error);
+    }();
+    return drawn.contains(static_cast<UChar32>(letter));
 }
 
 /// In simplified characters without accents, and the usual one in the place of an odd one that is drawn nearly like it.
@@ -63,10 +65,7 @@ icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
     {
         const UChar32 letter = whole.char32At(at);
-        if (u_charType(letter) == U_OTHER_NUMBER) // ➀ is drawn like ①, which is 1 by now
-            letters.append(std::to_string(std::lround(u_getNumericValue(letter))).c_str());
-        else if (isKept(letter))
-            letters.append(letter);
+        if (isKept(letter)) letters.append(letter);
     }
     return letters.isEmpty() ? whole : letters;
 }
@@ -80,9 +79,7 @@ void RequireName(const std::string& name)
     for (size_t at = 0; at < name.size();)
     {
         const char32_t letter = NextCharacter(name, at);
-        require(IsBlank(letter) ? !IsBlank(last) : letter != '<' && letter != '>' && !IsUnseen(letter));
-        // Hardly anybody tells these from the usual ones beside them.
-        require((letter < 0x3400 || letter > 0x4DBF) && letter < 0x20000);
+        require(IsBlank(letter) ? !IsBlank(last) : letter != '<' && letter != '>' && IsDrawn(letter));
         // Sentences set names in quotation marks.
         require(!IsQuotationMark(letter) || (letter == '\'' && !IsQuotationMark(last)));
         last = letter;
