@@ -45,7 +45,30 @@
 
 namespace Server
 {
-using RaidRulesTest = ServerFixture;
+class RaidRulesTest : public ServerFixture
+{
+protected:
+    /// One of his heroes, who is there at once. Gives why he can't.
+    std::string Sends(const char* lord, MarchType type, const Player& to, size_t hero = 0, int64_t city = 0)
+    {
+        return Orders(lord, hero, {.type = static_cast<int32_t>(type), .cityId = city, .playerUid = to.id});
+    }
+    std::string Raids(const char* lord, const Player& other, size_t hero = 0, int64_t city = 0)
+    {
+        return Sends(lord, MarchType::Plunder, other, hero, city);
+    }
+    std::string Leaps(const char* lord, size_t hero, int32_t x, int32_t y)
+    {
+        return Orders(lord, hero, {.x = x, .y = y, .type = static_cast<int32_t>(MarchType::WorldMarch)});
+    }
+
+private:
+    std::string Orders(const char* lord, size_t hero, C2F_MarchPreciseMove order)
+    {
+        order.heroId = Join(lord).Player().Get<Heroes>().heroes.at(hero).id;
+        return Join(lord).Ask(order).message;
+    }
+};
 
 TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
 {
@@ -55,8 +78,7 @@ TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     Do([&, &strong = Join().Player(), &weak = Join("李平").Player()]
        { Enrich(strong, 45), Enrich(weak, 23), weak.profile->nationId = strong.profile->nationId + 1; });
     ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero("王安").id, .x = 104, .y = 100, .type = walk}).error, 0);
-    ASSERT_EQ(Join("李平").Ask(C2F_MarchPreciseMove{.heroId = hero("李平").id, .x = 103, .y = 102, .type = walk}).error,
-              0);
+    ASSERT_EQ(Leaps("李平", 0, 103, 102), "");
     Skip(20);
     ASSERT_EQ(Join("李平")
                   .Ask(C2F_InterceptHero{
@@ -73,7 +95,6 @@ TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
 
 TEST_F(RaidRulesTest, AHunterWhoHasLostMenInAnAmbushGoesHome)
 {
-    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
     Player &lord = Join().Player(), &robber = Join("李平").Player();
     Do(
         [&]
@@ -84,8 +105,7 @@ TEST_F(RaidRulesTest, AHunterWhoHasLostMenInAnAmbushGoesHome)
         });
     const auto& hero = lord.Get<Heroes>().heroes[0];
     const int64_t other = robber.Get<Heroes>().heroes[0].id;
-    Join("李平").Ask(
-        C2F_MarchPreciseMove{.heroId = other, .x = lord.profile->x + 2, .y = lord.profile->y + 2, .type = walk});
+    Leaps("李平", 0, lord.profile->x + 2, lord.profile->y + 2);
     Skip(1);
     ASSERT_EQ(Join()
                   .Ask(C2F_HeroMoveTargetPos{
@@ -112,8 +132,7 @@ TEST_F(RaidRulesTest, OneSoldierAfterTheOtherDoesntHoldAHeroUpForEver)
     {
         const int64_t own = robber.Get<Heroes>().heroes[times % 3].id; // the others walk home
         Do([&] { HeroOf(robber, own).soldierList = {{20001, 1, 1}}; });
-        Join("李平").Ask(C2F_MarchPreciseMove{
-            .heroId = own, .x = std::max(lord.Get<Heroes>().heroes[0].x, 100) + 3, .y = 101, .type = walk});
+        Leaps("李平", times % 3, std::max(lord.Get<Heroes>().heroes[0].x, 100) + 3, 101);
         Skip(1);
         ambushes += Join("李平").Ask(C2F_InterceptHero{lord.id, hero, own}).error == 0;
     }
@@ -122,30 +141,26 @@ TEST_F(RaidRulesTest, OneSoldierAfterTheOtherDoesntHoldAHeroUpForEver)
 
 TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenThere)
 {
-    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch),
-                   plunder = static_cast<int32_t>(MarchType::Plunder);
     Player &robber = Join().Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(robber, 45), Enrich(lord, 9), lord.profile->nationId = robber.profile->nationId + 1; });
     const int64_t own = robber.Get<Heroes>().heroes[0].id, other = lord.Get<Heroes>().heroes[0].id;
     const int64_t bishop = Join().Take<W2C_InformBishopData>().front().data->id,
                   preacher = Join("李平").Take<W2C_InformBishopData>().back().data->id;
-    const std::pair<const char*, std::function<int32_t()>> deeds[] = {
-        {"raid",
-         [&] { return Join().Ask(C2F_MarchPreciseMove{.heroId = own, .type = plunder, .playerUid = lord.id}).error; }},
-        {"slander", [&] { return Join().Ask(C2F_BishopSlander{.bId = bishop, .uid = lord.id}).error; }},
+    const std::pair<const char*, std::function<std::string()>> deeds[] = {
+        {"raid", [&] { return Raids("王安", lord); }},
+        {"slander", [&] { return Join().Ask(C2F_BishopSlander{.bId = bishop, .uid = lord.id}).message; }},
         {"drive",
          [&]
          {
              Join("李平").Ask(C2F_BishopPropagate{.x = lord.profile->x + 3, .y = lord.profile->y, .bId = preacher});
              Skip(60);
-             return Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).error;
+             return Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).message;
          }},
         {"ambush", [&]
          {
-             for (const auto& [name, hero, y] : {std::tuple{"王安", own, 103}, {"李平", other, 101}})
-                 Join(name).Ask(C2F_MarchPreciseMove{.heroId = hero, .x = lord.profile->x + 3, .y = y, .type = walk});
+             Leaps("王安", 0, lord.profile->x + 3, 103), Leaps("李平", 0, lord.profile->x + 3, 101);
              Skip(1);
-             return Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = other, .heroId = own}).error;
+             return Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = other, .heroId = own}).message;
          }}};
     const auto arm = [&]
     {
@@ -161,9 +176,9 @@ TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTher
         const auto succeeds = [&]
         {
             Do(arm);
-            const int32_t error = deed();
+            const std::string refusal = deed();
             Skip(60), Skip(2000);
-            return error == 0;
+            return refusal.empty();
         };
         for (const auto& [level, his] : {std::pair{18, 9}, {45, 22}})
         {
@@ -189,45 +204,34 @@ TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTher
     Skip(day); // he was there today
     int32_t raids = 0;
     for (int32_t days = 0; days < 5; ++days, Skip(day))
-        for (int32_t times = 0; times < 4; ++times, Skip(300)) Do(arm), raids += deeds[0].second() == 0;
+        for (int32_t times = 0; times < 4; ++times, Skip(300)) Do(arm), raids += Raids("王安", lord).empty();
     EXPECT_EQ(raids, 3);
     Join("李平");
     Skip(day);
-    EXPECT_EQ(deeds[0].second(), 0);
+    EXPECT_EQ(Raids("王安", lord), "");
 }
 
 TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(raider, 20), Enrich(lord, 9), lord.profile->nationId = raider.profile->nationId + 1; });
-    const auto raid = [&](size_t hero)
-    {
-        return Join().Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[hero].id,
-                                               .type = static_cast<int32_t>(MarchType::Plunder),
-                                               .playerUid = lord.id});
-    };
     const std::pair<int32_t, int32_t> unfair[] = {{20, 9}, {9, 9}, {9, 20}, {45, 22}, {22, 45}};
     for (const auto& [own, his] : unfair)
     {
         Do([&] { raider.profile->lv = own, lord.profile->lv = his; });
-        EXPECT_NE(raid(0).error, 0) << own << " against " << his;
+        EXPECT_NE(Raids("王安", lord), "") << own << " against " << his;
     }
     Do([&] { raider.profile->lv = 10, lord.profile->lv = 10, raider.Get<Heroes>().heroes[1].lv = 21; });
-    EXPECT_NE(raid(0).error, 0) << "he has begun his city anew, and kept his heroes";
+    EXPECT_NE(Raids("王安", lord), "") << "he has begun his city anew, and kept his heroes";
     Do([&] { raider.Get<Heroes>().heroes[1].lv = 20; });
     Do([&] { raider.profile->lv = 20, lord.profile->lv = 10; });
     const auto& heroes = lord.Get<Heroes>().heroes;
     const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
-    ASSERT_EQ(raid(0).error, 0);
-    ASSERT_EQ(raid(1).error, 0);
+    ASSERT_EQ(Raids("王安", lord), "");
+    ASSERT_EQ(Raids("王安", lord, 1), "");
     Skip(1);
     EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "he who fights the first also stands against the second";
-    const auto march = [&](const char* name, int64_t hero)
-    {
-        return Join(name).Ask(C2F_MarchPreciseMove{
-            .heroId = hero, .x = 114, .y = 100, .type = static_cast<int32_t>(MarchType::WorldMarch)});
-    };
-    ASSERT_EQ(march("李平", heroes[1].id).error, 0);
+    ASSERT_EQ(Leaps("李平", 1, 114, 100), "");
     ASSERT_EQ(Join("李平").Ask(C2G_RequestEnterBattleground{.heroId = heroes[0].id}).error, 0);
     Join("李平").Ask(C2W_StartReadyBattle{});
     Leave("李平");
@@ -245,12 +249,12 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     };
     const int32_t before = left();
     Join("李平");
-    ASSERT_EQ(raid(2).error, 0);
+    ASSERT_EQ(Raids("王安", lord, 2), "");
     Skip(300);
     EXPECT_EQ(left(), before) << "he didn't come to lead them";
     Leave("李平");
     const int64_t robber = raider.Get<Heroes>().heroes[0].id;
-    ASSERT_EQ(march("王安", robber).error, 0);
+    ASSERT_EQ(Leaps("王安", 0, 114, 100), "");
     Skip(1);
     ASSERT_EQ(Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = heroes[1].id, .heroId = robber}).error, 0);
     Skip(300);
@@ -262,13 +266,8 @@ TEST_F(RaidRulesTest, WhoKeepsHisHeroesInANewCityCanBeStruckBack)
 {
     Player &robber = Join().Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(robber, 45), Enrich(lord, 45), robber.profile->lv = 10; });
-    const auto raids = [&](const Player& other, const ZModel::HeroData& hero)
-    {
-        return C2F_MarchPreciseMove{
-            .heroId = hero.id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = other.id};
-    };
-    EXPECT_EQ(Join().Ask(raids(lord, robber.Get<Heroes>().heroes[0])).message, "");
-    EXPECT_EQ(Join("李平").Ask(raids(robber, lord.Get<Heroes>().heroes[1])).message, "");
+    EXPECT_EQ(Raids("王安", lord), "");
+    EXPECT_EQ(Raids("李平", robber, 1), "");
 }
 
 TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
@@ -281,16 +280,10 @@ TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
             for (auto& hero : lord.Get<Heroes>().heroes) SetState(hero, HeroState::Arena);
             accomplice.Get<Heroes>().heroes[0].soldierList.clear();
         });
-    const C2F_MarchPreciseMove help{.heroId = accomplice.Get<Heroes>().heroes[0].id,
-                                    .type = static_cast<int32_t>(MarchType::HelpCityDefence),
-                                    .playerUid = lord.id};
-    ASSERT_EQ(Join("赵云").Ask(help).error, 0);
+    ASSERT_EQ(Sends("赵云", MarchType::HelpCityDefence, lord), "");
     Skip(1);
-    const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                    .type = static_cast<int32_t>(MarchType::Plunder),
-                                    .playerUid = lord.id};
     const int32_t gold = lord.profile->gold;
-    ASSERT_EQ(Join().Ask(raid).error, 0);
+    ASSERT_EQ(Raids("王安", lord), "");
     Skip(1000);
     EXPECT_EQ(lord.profile->gold, gold);
     EXPECT_EQ(HeroState{lord.Get<Heroes>().heroes[0].state}, HeroState::Arena);
@@ -314,10 +307,7 @@ TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItRaidsAndGuardsNothing)
     EXPECT_EQ(marches(MarchType::MassDefenseMiracleTower, 1061), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::MassAttackMiracleTower, 1061), kTooNewForWar);
     EXPECT_EQ(marches(MarchType::PayAVisit, 0), "");
-    const C2F_MarchPreciseMove raid{.heroId = lord.Get<Heroes>().heroes[0].id,
-                                    .type = static_cast<int32_t>(MarchType::Plunder),
-                                    .playerUid = newcomer.id};
-    EXPECT_NE(Join("李平").Ask(raid).message, "") << "who may not fight is left in peace";
+    EXPECT_NE(Raids("李平", newcomer), "") << "who may not fight is left in peace";
 }
 
 TEST_F(RaidRulesTest, AFriendCantUseUpWhatOneSuffersForWhomOneHasRobbed)
@@ -334,11 +324,7 @@ TEST_F(RaidRulesTest, AFriendCantUseUpWhatOneSuffersForWhomOneHasRobbed)
                 leader.curHp = leader.totalHp, leader.soldierList = {{20001, 900, 1}};
                 other.profile->gold = 1'000'000;
             });
-        std::string refusal = Join(who)
-                                  .Ask(C2F_MarchPreciseMove{.heroId = Join(who).Player().Get<Heroes>().heroes[0].id,
-                                                            .type = static_cast<int32_t>(MarchType::Plunder),
-                                                            .playerUid = other.id})
-                                  .message;
+        std::string refusal = Raids(who, other);
         Skip(600);
         return refusal;
     };
@@ -357,14 +343,9 @@ TEST_F(RaidRulesTest, AScoutSeesAllWhoMayComeOutAndTheComputersLordsHaveNoHelper
 {
     Player &raider = Join().Player(), &helper = Join("赵云").Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(raider, 20), Enrich(helper, 20), Enrich(lord, 20), lord.Get<Heroes>().heroes.resize(1); });
-    const auto helps = [&](int64_t uid)
-    {
-        return Join("赵云").Ask(C2F_MarchPreciseMove{.heroId = helper.Get<Heroes>().heroes[0].id,
-                                                     .type = static_cast<int32_t>(MarchType::HelpCityDefence),
-                                                     .playerUid = uid});
-    };
-    EXPECT_NE(helps(9001).message, "") << "who raids him for his living would lose his army";
-    EXPECT_EQ(helps(lord.id).message, "");
+    EXPECT_NE(Sends("赵云", MarchType::HelpCityDefence, *server->realm.Find(9001)), "")
+        << "who raids him for his living would lose his army";
+    EXPECT_EQ(Sends("赵云", MarchType::HelpCityDefence, lord), "");
     Do([&] { SetState(lord.Get<Heroes>().heroes[0], HeroState::ArenaQueueUp); }); // he defends it all the same
     Skip(1);
     const auto seen = Join().Ask(C2F_ReconnoitreCityInfo{.uid = lord.id}).heroDatas;
@@ -395,13 +376,7 @@ TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
     {
         Do([&] { arm(raider, 2 * level), arm(lord, level); });
         for (size_t hero = 0; hero < 2; ++hero, Skip(2)) // they also meet who comes while they fight
-            ASSERT_EQ(Join()
-                          .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[hero].id,
-                                                    .type = static_cast<int32_t>(MarchType::Plunder),
-                                                    .playerUid = lord.id})
-                          .error,
-                      0)
-                << level;
+            ASSERT_EQ(Raids("王安", lord, hero), "") << level;
         Skip(1000);
     }
     EXPECT_GT(lord.profile->gold, gold - gold / 50) << "one raid in a hundred gets through by luck";
@@ -426,10 +401,7 @@ TEST_F(RaidRulesTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
                     facility.data.shiQi = percent;
                 }
             });
-        const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                        .type = static_cast<int32_t>(MarchType::Plunder),
-                                        .playerUid = lord.id};
-        EXPECT_EQ(Join().Ask(raid).error, 0);
+        EXPECT_EQ(Raids("王安", lord), "");
         Skip(300);
         return 1'000'000 - lord.profile->gold;
     };
@@ -448,33 +420,30 @@ TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
     Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
     Skip(kYouth + 4 * 3600); // to the morning
     Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23, lord.profile->gold = 0; });
-    constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
-    const auto raid = [&](size_t hero, int64_t camp = 0)
-    {
-        const int64_t id = raider.Get<Heroes>().heroes[hero].id;
-        return Join().Ask(C2F_MarchPreciseMove{.heroId = id, .type = plunder, .cityId = camp, .playerUid = lord.id});
-    };
-    for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "nobody is spared who has put his gold away";
+    for (int i = 0; i < 3; ++i, Skip(600))
+        ASSERT_EQ(Raids("王安", lord), "") << "nobody is spared who has put his gold away";
     Do([&] { lord.profile->gold = 1'000'000; });
     constexpr int64_t poorCamp = 77;
     Do([&] { lord.Get<BarracksCities>().cities = {{.id = poorCamp, .x = 300, .y = 300, .gold = 1000}}; });
-    for (int i = 0; i < 3; ++i, Skip(3600)) ASSERT_EQ(raid(0, poorCamp).error, 0) << "nor who takes hardly anything";
-    EXPECT_EQ(raid(0, poorCamp).message, kSpared) << "but it isn't emptied";
+    for (int i = 0; i < 3; ++i, Skip(3600))
+        ASSERT_EQ(Raids("王安", lord, 0, poorCamp), "") << "nor who takes hardly anything";
+    EXPECT_EQ(Raids("王安", lord, 0, poorCamp), kSpared) << "but it isn't emptied";
     const auto army = raider.Get<Heroes>().heroes[0].soldierList;
     Do([&] { raider.Get<Heroes>().heroes[0].soldierList.clear(); });
-    for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "who takes nothing spares him nothing";
+    for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(Raids("王安", lord), "") << "who takes nothing spares him nothing";
     Do([&] { raider.Get<Heroes>().heroes[0].soldierList = army; });
     Join("李平").received.clear();
-    const C2F_HeroMoveTargetPos onFoot{
-        .heroId = late.Get<Heroes>().heroes[0].id, .type = plunder, .playerUid = lord.id};
+    const C2F_HeroMoveTargetPos onFoot{.heroId = late.Get<Heroes>().heroes[0].id,
+                                       .type = static_cast<int32_t>(MarchType::Plunder),
+                                       .playerUid = lord.id};
     ASSERT_EQ(Join("赵云").Ask(onFoot).error, 0);
-    for (size_t hero = 0; hero < 3; ++hero) ASSERT_EQ(raid(hero).error, 0) << hero;
+    for (size_t hero = 0; hero < 3; ++hero) ASSERT_EQ(Raids("王安", lord, hero), "") << hero;
     Skip(600);
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 3u) << "who was still on his way has turned back";
     EXPECT_EQ(HeroState{late.Get<Heroes>().heroes[0].state}, HeroState::InCityIdle);
-    EXPECT_NE(raid(0).error, 0);
+    EXPECT_NE(Raids("王安", lord), "");
     Skip(24 * 60 * 60);
-    EXPECT_EQ(raid(0).error, 0);
+    EXPECT_EQ(Raids("王安", lord), "");
 }
 
 TEST_F(RaidRulesTest, ARaidSendsNoHelpersHomeFromAnotherCity)
@@ -487,15 +456,9 @@ TEST_F(RaidRulesTest, ARaidSendsNoHelpersHomeFromAnotherCity)
             for (Player* each : {&raider, &lord, &helper, &host}) Enrich(*each, 45);
         });
     const auto& heroes = helper.Get<Heroes>().heroes;
-    Join("赵云").Ask(C2F_MarchPreciseMove{
-        .heroId = heroes[0].id, .type = static_cast<int32_t>(MarchType::HelpCityDefence), .playerUid = host.id});
+    Sends("赵云", MarchType::HelpCityDefence, host);
     Leave("李平"); // so only likenesses fight for him
-    ASSERT_EQ(Join()
-                  .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                            .type = static_cast<int32_t>(MarchType::Plunder),
-                                            .playerUid = lord.id})
-                  .message,
-              "");
+    ASSERT_EQ(Raids("王安", lord), "");
     Skip(1);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
     Do(
@@ -513,21 +476,14 @@ TEST_F(RaidRulesTest, WhoHelpsToGuardACityDoesntPlunderItNorOnTheDayAfter)
     Player &helper = Join().Player(), &host = Join("李平").Player();
     Do([&] { Enrich(helper, 45), Enrich(host, 45), host.profile->gold = 2'000'000; });
     const auto& heroes = helper.Get<Heroes>().heroes;
-    const auto send = [&](size_t hero, MarchType type)
-    {
-        return Join()
-            .Ask(C2F_MarchPreciseMove{
-                .heroId = heroes[hero].id, .type = static_cast<int32_t>(type), .playerUid = host.id})
-            .message;
-    };
     ASSERT_EQ(Join()
                   .Ask(C2F_HeroMoveTargetPos{
                       .heroId = heroes[2].id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = host.id})
                   .message,
               "");
-    ASSERT_EQ(send(0, MarchType::HelpCityDefence), "");
+    ASSERT_EQ(Sends("王安", MarchType::HelpCityDefence, host), "");
     Skip(1);
-    const std::string refusal = send(1, MarchType::Plunder);
+    const std::string refusal = Raids("王安", host, 1);
     EXPECT_NE(refusal, "");
     Skip(60 * 60);
     EXPECT_EQ(HeroState{heroes[2].state}, HeroState::InCityIdle);
@@ -539,12 +495,12 @@ TEST_F(RaidRulesTest, WhoHelpsToGuardACityDoesntPlunderItNorOnTheDayAfter)
     ASSERT_EQ(Join().Ask(C2F_RecallHero{.heroId = heroes[0].id}).message, "");
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he counts on him";
     Skip(20 * 60 * 60);
-    EXPECT_EQ(send(1, MarchType::Plunder), refusal);
+    EXPECT_EQ(Raids("王安", host, 1), refusal);
     Do([&] { Suffer(host, helper, Harm::Ambush, 2); });
-    EXPECT_EQ(send(1, MarchType::Plunder), "") << "he was harmed by him";
-    ASSERT_EQ(send(0, MarchType::HelpCityDefence), "");
+    EXPECT_EQ(Raids("王安", host, 1), "") << "he was harmed by him";
+    ASSERT_EQ(Sends("王安", MarchType::HelpCityDefence, host), "");
     Skip(1);
-    EXPECT_EQ(send(2, MarchType::Plunder), refusal) << "his own heroes wouldn't fight him";
+    EXPECT_EQ(Raids("王安", host, 2), refusal) << "his own heroes wouldn't fight him";
 }
 
 TEST_F(RaidRulesTest, AnOrderGivenDuringAnAmbushHolds)
@@ -553,14 +509,7 @@ TEST_F(RaidRulesTest, AnOrderGivenDuringAnAmbushHolds)
     Do([&] { Enrich(lord, 45), Enrich(robber, 23), robber.profile->nationId = lord.profile->nationId + 1; });
     const auto& hero = lord.Get<Heroes>().heroes[0];
     const int64_t other = robber.Get<Heroes>().heroes[0].id;
-    const auto go = [&](const char* name, int64_t id, int32_t x)
-    {
-        return Join(name)
-            .Ask(C2F_MarchPreciseMove{
-                .heroId = id, .x = x, .y = 100, .type = static_cast<int32_t>(MarchType::WorldMarch)})
-            .message;
-    };
-    ASSERT_EQ(go("李平", other, 103), "");
+    ASSERT_EQ(Leaps("李平", 0, 103, 100), "");
     ASSERT_EQ(Join()
                   .Ask(C2F_HeroMoveTargetPos{
                       .heroId = hero.id, .type = static_cast<int32_t>(MarchType::ApeBoss), .cityId = 76})
@@ -569,7 +518,7 @@ TEST_F(RaidRulesTest, AnOrderGivenDuringAnAmbushHolds)
     Skip(1);
     Leave("王安"); // so only his hero's likeness fights
     ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, other}).message, "");
-    ASSERT_EQ(go("王安", hero.id, 140), "");
+    ASSERT_EQ(Leaps("王安", 0, 140, 100), "");
     Skip(600);
     EXPECT_EQ(HeroState{hero.state}, HeroState::OutCityIdle);
     EXPECT_EQ(hero.x, 140);
@@ -586,8 +535,7 @@ TEST_F(RaidRulesTest, AMarchGoesOnAfterTwoAmbushesOfWhichTheSecondBeganBeforeThe
             for (auto& hero : robber.Get<Heroes>().heroes) hero.soldierList = {{20001, 8, 1}};
         });
     const auto& hero = lord.Get<Heroes>().heroes[0];
-    for (const auto& robbers : robber.Get<Heroes>().heroes)
-        Join("李平").Ask(C2F_MarchPreciseMove{.heroId = robbers.id, .x = 103, .y = 102, .type = walk});
+    for (const size_t robbers : {0, 1}) Leaps("李平", robbers, 103, 102);
     ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .x = 140, .y = 100, .type = walk}).message, "");
     Skip(1);
     Leave("王安");
@@ -617,12 +565,7 @@ TEST_F(RaidRulesTest, APoorCastleIsntEmptiedBesideARichCamp)
         if (strikesBack) Do([&] { Suffer(lord, raider, Harm::Raid, 100); });
         int32_t raids = 0;
         for (int times = 0; times < 9; ++times, Skip(600))
-            raids += Join()
-                         .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                                   .type = static_cast<int32_t>(MarchType::Plunder),
-                                                   .cityId = 12345, // no camp of his
-                                                   .playerUid = lord.id})
-                         .error == 0;
+            raids += Raids("王安", lord, 0, 12345).empty(); // no camp of his
         EXPECT_EQ(raids, most);
         Skip(24 * 60 * 60);
     }
@@ -644,11 +587,7 @@ TEST_F(RaidRulesTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)
     for (int times = 0; times < 5; ++times, Skip(600))
     {
         Do(leaveSome);
-        raids += Join()
-                     .Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                               .type = static_cast<int32_t>(MarchType::Plunder),
-                                               .playerUid = lord.id})
-                     .error == 0;
+        raids += Raids("王安", lord).empty();
     }
     EXPECT_EQ(raids, 3);
 }
@@ -663,21 +602,15 @@ TEST_F(RaidRulesTest, WhoLosesEachRaidDoesntHoldALordsBestHeroAtHomeAllDay)
             raider.Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}};
         });
     int32_t raids = 0;
-    const auto raid = [&](const char* name = "王安")
-    {
-        return Join(name).Ask(C2F_MarchPreciseMove{.heroId = Join(name).Player().Get<Heroes>().heroes[0].id,
-                                                   .type = static_cast<int32_t>(MarchType::Plunder),
-                                                   .playerUid = lord.id});
-    };
-    for (; raids < 10 && raid().error == 0; ++raids)
+    for (; raids < 10 && Raids("王安", lord).empty(); ++raids)
         for (int32_t part = 0; part < 6; ++part) Skip(100); // he fights, and goes home
     EXPECT_EQ(raids, 6);
     Join("李平").TakeNames();
-    EXPECT_EQ(raid("张飞").message, "");
+    EXPECT_EQ(Raids("张飞", lord), "");
     Skip(1);
     EXPECT_EQ(Join("李平").Take<F2C_InformPlayerEnterBattleground>().size(), 0u) << "friends would take turns";
     Skip(24 * 3600);
-    EXPECT_EQ(raid().message, "");
+    EXPECT_EQ(Raids("王安", lord), "");
 }
 
 TEST_F(RaidRulesTest, NobodyIsCalledToHisCityForARaiderWhoIsNoMatch)
@@ -688,11 +621,7 @@ TEST_F(RaidRulesTest, NobodyIsCalledToHisCityForARaiderWhoIsNoMatch)
     {
         ZModel::HeroData& hero = raider.Get<Heroes>().heroes[0];
         Do([&] { hero.soldierList = {{20001, men, 1}}; });
-        ASSERT_EQ(Join()
-                      .Ask(C2F_MarchPreciseMove{
-                          .heroId = hero.id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = lord.id})
-                      .message,
-                  "");
+        ASSERT_EQ(Raids("王安", lord), "");
         Skip(1);
         EXPECT_EQ(Join("李平").Take<F2C_InformPlayerEnterBattleground>().size(), men > 50);
         Skip(600), Skip(600);
