@@ -50,14 +50,25 @@ class MiracleRulesTest : public ServerFixture
 {
 protected:
     ZModel::HeroData HeroOf(const char* lord) { return Join(lord).Player().Get<Heroes>().heroes[0]; }
-    /// To take one with the others, at once. Gives why he can't.
-    std::string Attacks(const char* lord, int32_t miracle = 1051)
+    /// One of his heroes, who is there at once. Gives why he can't.
+    std::string Sends(const char* lord, size_t hero, MarchType type, int32_t miracle = 1051)
     {
         return Join(lord)
-            .Ask(C2F_MarchPreciseMove{.heroId = HeroOf(lord).id,
-                                      .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+            .Ask(C2F_MarchPreciseMove{.heroId = Join(lord).Player().Get<Heroes>().heroes.at(hero).id,
+                                      .type = static_cast<int32_t>(type),
                                       .cityId = miracle})
             .message;
+    }
+    std::string Attacks(const char* lord, int32_t miracle = 1051)
+    {
+        return Sends(lord, 0, MarchType::MassAttackMiracle, miracle);
+    }
+    std::string SendsAll(const char* lord, MarchType type = MarchType::MassAttackMiracle)
+    {
+        std::string refusals;
+        for (size_t hero = 0; hero < Join(lord).Player().Get<Heroes>().heroes.size(); ++hero)
+            refusals += Sends(lord, hero, type);
+        return refusals;
     }
     /// So he fights its holders for it from now on.
     void HasTaken(const char* lord, int32_t miracle = 1051)
@@ -193,9 +204,7 @@ TEST_F(MiracleRulesTest, ArmiesWaitForEachOtherButNobodyIsHeldByACrowdOrFightsBe
             });
     const auto send = [&](const char* name, size_t hero)
     {
-        const int64_t id = Join(name).Player().Get<Heroes>().heroes[hero].id;
-        Join(name).Ask(C2F_MarchPreciseMove{
-            .heroId = id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = 1051});
+        Sends(name, hero, MarchType::MassAttackMiracle);
         Skip(10);
         return Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time;
     };
@@ -247,9 +256,7 @@ TEST_F(MiracleRulesTest, AMiracleIsTakenByWhoFightsForItNotByWhoLooksOn)
     {
         Player& lord = Join(name).Player();
         Do([&] { Enrich(lord, level), FoundUnion(lord, std::string(name) + "盟", ""); });
-        for (const auto& hero : std::vector(std::as_const(lord).Get<Heroes>().heroes))
-            Join(name).Ask(C2F_MarchPreciseMove{
-                .heroId = hero.id, .type = static_cast<int32_t>(MarchType::MassAttackMiracle), .cityId = miracle});
+        SendsAll(name);
     }
     Skip(601);
     Join("李平").Ask(C2G_RequestEnterBattleground{.miracle = miracle}), Join("李平").Ask(C2W_StartReadyBattle{});
@@ -284,13 +291,7 @@ TEST_F(MiracleRulesTest, AFewMenInManyTroopsDontHoldAMiracleUntilTheTimeIsUp)
             guards.resize(1);
             while (guards.size() < 30) guards.emplace_back(guards[0]).id = server->realm.NewId();
         });
-    for (const auto& hero : std::vector(std::as_const(Join("李平").Player()).Get<Heroes>().heroes))
-        ASSERT_EQ(Join("李平")
-                      .Ask(C2F_MarchPreciseMove{.heroId = hero.id,
-                                                .type = static_cast<int32_t>(MarchType::MassDefenseMiracle),
-                                                .cityId = miracle})
-                      .message,
-                  "");
+    ASSERT_EQ(SendsAll("李平", MarchType::MassDefenseMiracle), "");
     HasTaken("王安");
     ASSERT_EQ(Attacks("王安"), "");
     Skip(602), Skip(400);
@@ -309,12 +310,12 @@ TEST_F(MiracleRulesTest, GuardsGoHomeFromWhatIsNobodysAnyMore)
             foe.Get<Heroes>().heroes[0].soldierList = {{20001, 100, 1}};
             StrongholdOf(server->realm, miracle).nation = lord.profile->nationId;
         });
-    constexpr auto defends = static_cast<int32_t>(MarchType::MassDefenseMiracle);
-    Join().Ask(C2F_MarchPreciseMove{.heroId = guards[0].id, .type = defends, .cityId = miracle});
+    Sends("王安", 0, MarchType::MassDefenseMiracle);
     HasTaken("李平");
     EXPECT_EQ(Attacks("李平"), "");
     Skip(595);
-    Join().Ask(C2F_HeroMoveTargetPos{.heroId = guards[1].id, .type = defends, .cityId = miracle});
+    Join().Ask(C2F_HeroMoveTargetPos{
+        .heroId = guards[1].id, .type = static_cast<int32_t>(MarchType::MassDefenseMiracle), .cityId = miracle});
     Skip(10);
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
     Do([&] { FreeStrongholds(server->realm); });
@@ -383,9 +384,7 @@ TEST_F(MiracleRulesTest, WhoeverHoldsAMiracleOthersTakeItFromItsGuardsOnceAWeek)
                 for (ZModel::HeroData& hero : lord.Get<Heroes>().heroes) hero.soldierList = {{20001, men, 1}};
             });
         if (nation == 4) Skip(1000); // the last one comes when the first has it
-        for (const ZModel::HeroData& hero : std::vector(std::as_const(Join(name).Player()).Get<Heroes>().heroes))
-            EXPECT_EQ(Join(name).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = 5, .cityId = miracle}).message,
-                      "");
+        EXPECT_EQ(SendsAll(name), "");
     }
     EXPECT_EQ(HeroState{HeroOf("李平").state}, HeroState::Moveing) << "he goes home after his victory";
     Skip(1000);
@@ -491,15 +490,6 @@ TEST_F(MiracleRulesTest, AHeroWithFewerThanAHundredMenDoesntFight)
 TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
 {
     constexpr int32_t miracle = 1051;
-    const auto marches = [&](const char* lord, MarchType type)
-    {
-        for (const auto& hero : std::vector(std::as_const(Join(lord).Player()).Get<Heroes>().heroes))
-            ASSERT_EQ(
-                Join(lord)
-                    .Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = static_cast<int32_t>(type), .cityId = miracle})
-                    .message,
-                "");
-    };
     Do(
         [&, &lord = Join().Player(), &crowd = Join("李贺").Player(), &holder = Join("李平").Player()]
         {
@@ -516,8 +506,8 @@ TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
             while (heroes.size() < 30) heroes.emplace_back(heroes[0]).id = server->realm.NewId();
         });
     HasTaken("王安"), HasTaken("李贺");
-    marches("李平", MarchType::MassDefenseMiracle), marches("李贺", MarchType::MassAttackMiracle);
-    marches("王安", MarchType::MassAttackMiracle);
+    EXPECT_EQ(SendsAll("李平", MarchType::MassDefenseMiracle), "");
+    for (const char* lord : {"李贺", "王安"}) EXPECT_EQ(SendsAll(lord), "");
     Skip(602), Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).nation, Join("李平").Player().profile->nationId);
     EXPECT_GT(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time, 0) << "nobody would call him home";
@@ -525,7 +515,6 @@ TEST_F(MiracleRulesTest, WhoFoundNoRoomInALostAssaultBeginsTheNext)
 
 TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
 {
-    constexpr int32_t miracle = 1051, attack = 5;
     Do(
         [&lord = Join().Player(), &late = Join("李平").Player()]
         {
@@ -544,8 +533,7 @@ TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
     for (const char* lord : {"王安", "李平"})
     {
         before = men(), Leave();
-        for (const auto& hero : Join(lord).Player().Get<Heroes>().heroes)
-            Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle});
+        SendsAll(lord);
         Leave(lord);
         Skip(602);
         if (std::string_view(lord) == "李平") Lose(lord);
@@ -561,14 +549,12 @@ TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
 
 TEST_F(MiracleRulesTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeAStop)
 {
-    constexpr int32_t miracle = 1051, attack = 5;
+    constexpr int32_t miracle = 1051;
     const auto heroes = [this](const char* lord) -> std::vector<ZModel::HeroData>&
     { return Join(lord).Player().Get<Heroes>().heroes; };
     const auto storm = [&](const char* lord)
     {
-        for (const auto& hero : heroes(lord))
-            EXPECT_EQ(Join(lord).Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = attack, .cityId = miracle}).error,
-                      0);
+        EXPECT_EQ(SendsAll(lord), "");
         Skip(602);
     };
     const auto men = [&]
