@@ -164,6 +164,31 @@ TEST_F(MiracleRulesTest, WhoBringsADeclaredWarForwardAndLeavesDoesntEndIt)
     EXPECT_GT(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).time, 3600) << "his army may still be on its way";
 }
 
+TEST_F(MiracleRulesTest, WhoComesJustBeforeADeclaredAssaultHasHisOwn)
+{
+    const int32_t nation = Join().Player().profile->nationId;
+    for (const char* name : {"王安", "张飞", "李平"})
+        Do([&, &lord = Join(name).Player()]
+           { Enrich(lord, 45), FoundUnion(lord, name, ""), lord.profile->nationId = nation; });
+    const auto time = [&] { return Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time; };
+    ASSERT_EQ(Join("李平").Ask(C2F_DeclareWarMiracle{.cityId = 1051}).message, "");
+    for (const auto& [name, before] : {std::pair("王安", 1230), {"张飞", 640}, {"李平", 200}})
+    {
+        const int64_t announced = StrongholdOf(server->realm, 1051).wars.at(nation).announced;
+        Skip(announced - Now() - before);
+        ASSERT_EQ(Attacks(name), "");
+    }
+    Skip(175);
+    S2C_GetSLGEventDataMsg lost;
+    for (const char* name : {"王安", "张飞"}) lost.heroDatas.push_back({.heroId = HeroOf(name).id});
+    Do([&] { RaiseApart(server->realm, BattleEnded{RunningBattles(server->realm).at(0), 2, {}, lost, {}}); });
+    Skip(40);
+    EXPECT_GT(time(), 0) << "the first two have fought, and he'd stand there for ever";
+    Skip(610);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies.back().lord, Join("李平").Player().id);
+}
+
 TEST_F(MiracleRulesTest, WhoeverIsThereFirstWithAnArmyBeginsTheWar)
 {
     for (const auto& [miracle, isOfOneNation] : {std::pair(1051, true), {1052, false}})

@@ -338,6 +338,12 @@ void Storm(Realm& realm, const Assault& due)
                     {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
                 ++sizes[defends];
             });
+    if (const auto late = AttackersOf(realm, site, due.nation); sizes[0] == 0 && !late.empty())
+    {
+        EndWar(realm, due.site, due.nation);
+        Gather(**late.begin(), site);
+        return PassOn(realm, site);
+    }
     if (sizes[0] == 0) return CallOff(realm, site, due.nation);
     hold.attacker = due.nation, hold.challenger = war.challenger, hold.storm = std::move(storm);
     hold.isForGuards = isForGuards;
