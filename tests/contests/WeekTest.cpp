@@ -44,6 +44,7 @@
 #include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
@@ -202,9 +203,13 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     const auto before = attempts();
     EXPECT_EQ(fight(), std::pair(3, 3));
     EXPECT_EQ(attempts(), before) << "a crowd would take turns to beat him all day";
-    const auto meet = [&]
+    const auto meet = [&](bool isRegular = false)
     {
-        EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message + second.Ask(C2F_ArenaApply{.id = weak}).message, "");
+        if (isRegular)
+            Do([&] { Enqueue(lord.Player(), WarState::Arena, strong, isRegular); });
+        else
+            EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message, "");
+        EXPECT_EQ(second.Ask(C2F_ArenaApply{.id = weak}).message, "");
         Skip(2);
         const size_t fights = RunningBattles(server->realm).size();
         Skip(300);
@@ -213,6 +218,8 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     EXPECT_FALSE(meet()) << "twice a day: he could cost him all his fights by following him";
     Skip(24 * 60 * 60);
     EXPECT_TRUE(meet());
+    Skip(24 * 60 * 60);
+    EXPECT_FALSE(meet(true)) << "a chancellor's fights, whose time a crowd knows, are for the computer's lords";
 }
 
 TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)

@@ -43,7 +43,8 @@ constexpr const char16_t* kPlainly =
     u"囯>国; 圡>土; 玊>玉; 夬>夫; 仼>任; 庒>庄; 戸>户; 呉>吴; 尙>尚; 妺>妹; 姸>妍; 姫>姬; 宻>密; 冨>富;"
     u"徳>德; 愼>慎; 敎>教; 昻>昂; 狊>昊; 昬>昏; 眀>明; 㫪>春; 晳>皙; 曽>曾; 曺>曹; 査>查; 歩>步; 毎>每; 沬>沫; 淸>清;"
     u"烕>威; 煕>熙; 夑>燮; 玨>珏; 珎>珍; 𤨁>瑨; 竒>奇; 穂>穗; 羙>美; 翆>翠; 聡>聪; 肈>肇; 苿>茉; 薫>薰; 覇>霸;"
-    u"褀>祺; 禇>褚; 褔>福; 酔>醉; 靑>青; 髙>高; 黙>默; 䇔>嬴; vv>w;";
+    u"夀>寿; 彚>汇; 揷>插; 挿>插; 閠>闰; 抺>抹; 甴>由; 嬔>嬎; 褀>祺; 禇>褚; 褔>福; 酔>醉; 靑>青; 髙>高; 黙>默; 䇔>嬴; "
+    u"vv>w;";
 
 /// As `kPlainly` says, and without the blanks, signs and widths that whoever types a name may leave out or take for
 /// others. All of a name that has nothing else.

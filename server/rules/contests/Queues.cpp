@@ -69,10 +69,12 @@ std::vector<int64_t>& PeopleMet(Player& player, WarState contest)
 }
 
 /// Of two, who competes for prizes meets nobody who doesn't: victories over him don't count. Nor does he meet anybody
-/// twice a day, nor more than ten: who follows him into the queue would cost him the evening.
-bool MayMeet(Realm& realm, const std::vector<Army>& armies, const Entrant& next)
+/// twice a day, nor more than ten: who follows him into the queue would cost him the evening. Whom his chancellor signs
+/// up meets nobody: each knows when that is.
+bool MayMeet(Realm& realm, const std::vector<Army>& armies, bool isRegular, const Entrant& next)
 {
     if (armies.empty() || PlacesIn(next.contest) > 2) return true;
+    if (isRegular || next.isRegular) return false;
     constexpr size_t mostPeople = 10;
     Player &first = *realm.Find(armies[0].lord), &second = *realm.Find(next.lord);
     return CompetesForPrizes(first) == CompetesForPrizes(second) &&
@@ -90,7 +92,8 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
         bool isQuiet = true;
         for (const Entrant& entrant : std::vector(realm.Get<Queues>().waiting))
         {
-            if (entrant.contest != due.contest || armies.size() == places || !MayMeet(realm, armies, entrant)) continue;
+            if (entrant.contest != due.contest || armies.size() == places || !MayMeet(realm, armies, isQuiet, entrant))
+                continue;
             Dequeue(Need(realm.Find(entrant.lord)), due.contest);
             const Army army{.lord = entrant.lord, .hero = entrant.hero};
             if (!FindHero(realm, army)) continue;
