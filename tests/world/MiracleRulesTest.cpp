@@ -246,6 +246,23 @@ TEST_F(MiracleRulesTest, ArmiesWaitForEachOtherButNobodyIsHeldByACrowdOrFightsBe
     EXPECT_GT(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time, 0) << "the third has his own assault";
 }
 
+TEST_F(MiracleRulesTest, WhoComesTooLateForAnAssaultOnItsHoldersDoesntTurnItOnItsGuards)
+{
+    Do(
+        [&, &lord = Join().Player(), &late = Join("李平").Player()]
+        {
+            for (Player* each : {&lord, &late}) Enrich(*each, 45), FoundUnion(*each, each->profile->userName, "");
+            late.profile->nationId = lord.profile->nationId;
+            StrongholdOf(server->realm, 1051).nation = lord.profile->nationId % 4 + 1;
+        });
+    HasTaken("王安");
+    for (const size_t hero : {0, 1}) Sends("王安", hero, MarchType::MassAttackMiracle), Skip(595);
+    EXPECT_EQ(Attacks("李平"), "");
+    Skip(15), Skip(300);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).uniionName, "王安");
+    EXPECT_GT(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time, 0) << "he has yet to take it himself";
+}
+
 TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCountAndALostOneCostsAFifth)
 {
     for (const auto& [lord, men] : {std::pair("王安", 300), {"李平", 300}})

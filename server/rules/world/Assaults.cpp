@@ -44,14 +44,25 @@ bool MayStillTake(const Player& lord, const City_TradeProperty& site, const std:
     return site.type == kMiracle && !taken.contains(site.ID32());
 }
 
+/// Others may follow who has come later: he attacks with them next time.
+bool IsInTimeFor(int64_t assault, const Player& lord, const War& war)
+{
+    return ValueIn(war.arrivals, lord.id) <= assault - secondsToStay;
+}
+
 /// So an army in which somebody hasn't taken it that week fights the miracle's own guards. Only later ones take it from
 /// its holders.
-bool IsForGuards(Realm& realm, const City_TradeProperty& site, int32_t nation)
+bool IsForGuards(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t assault)
 {
     const Stronghold& hold = StrongholdOf(realm, site.ID32());
+    const War& war = hold.wars.at(nation);
     bool isForGuards = hold.nation == nation;
-    EachFighter(realm, site, false, nation, [&](const Player& lord, const ZModel::HeroData& hero)
-                { isForGuards |= MayStillTake(lord, site, UnionServed(hold, lord, hero.id)); });
+    EachFighter(realm, site, false, nation,
+                [&](const Player& lord, const ZModel::HeroData& hero)
+                {
+                    isForGuards |=
+                        IsInTimeFor(assault, lord, war) && MayStillTake(lord, site, UnionServed(hold, lord, hero.id));
+                });
     return isForGuards && hold.nation != 0;
 }
 
@@ -71,7 +82,7 @@ void Plan(Realm& realm, const City_TradeProperty& site, int32_t nation, int64_t 
         if (const std::string& own = std::as_const(*lord).profile->unionName; !own.empty())
             for (const bool defends : {false, true})
                 if (own == (defends ? hold.holder : war.challenger)) sides[defends].insert(lord);
-    if (IsForGuards(realm, site, nation)) sides[true].clear();
+    if (IsForGuards(realm, site, nation, start)) sides[true].clear();
     const std::string time = ZCommonFunction::GetTimeString(start - Now(), 3); // as marches show theirs
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends])
@@ -273,8 +284,8 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
                         if (defends && isForGuards) return;
-                        const bool hasFought = details.heroDatas.empty() ||
-                                               FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id);
+                        const bool hasFought = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id) ||
+                                               (details.heroDatas.empty() && FindIn(storm, &Sent::hero, hero.id));
                         if (!defends && !hasFought &&
                             (!isTaken || MayStillTake(lord, site, UnionServed(hold, lord, hero.id))))
                             return void(waiting = &lord);
@@ -320,7 +331,7 @@ void Storm(Realm& realm, const Assault& due)
     Stronghold& hold = StrongholdOf(realm, due.site);
     if (hold.attacker != 0 || !hold.wars.contains(due.nation)) return; // his turn comes, or his nation has it
     War& war = hold.wars.at(due.nation);
-    const bool isForGuards = IsForGuards(realm, site, due.nation);
+    const bool isForGuards = IsForGuards(realm, site, due.nation, Now());
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0 || isForGuards) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
@@ -331,7 +342,7 @@ void Storm(Realm& realm, const Assault& due)
             [&](const Player& lord, const ZModel::HeroData& hero)
             {
                 if (defends && isForGuards) return;
-                if (!defends && ValueIn(war.arrivals, lord.id) > Now() - secondsToStay) return; // others may follow him
+                if (!defends && !IsInTimeFor(Now(), lord, war)) return;
                 if (!defends)
                     storm.push_back({lord.id, UnionServed(hold, lord, hero.id), HeadsIn(hero.soldierList), hero.id});
                 battle.armies.push_back(
