@@ -334,33 +334,30 @@ void Storm(Realm& realm, const Assault& due)
     const bool isForGuards = IsForGuards(realm, site, due.nation, Now());
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (hold.nation == 0 || isForGuards) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
-    std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
     std::vector<Sent> storm;
-    for (const bool defends : {false, true})
-        EachFighter(
-            realm, site, defends, due.nation,
-            [&](const Player& lord, const ZModel::HeroData& hero)
-            {
-                if (defends && isForGuards) return;
-                if (!defends && !IsInTimeFor(Now(), lord, war)) return;
-                if (!defends)
+    EachFighter(realm, site, false, due.nation,
+                [&](const Player& lord, const ZModel::HeroData& hero)
+                {
+                    if (!IsInTimeFor(Now(), lord, war)) return;
                     storm.push_back({lord.id, UnionServed(hold, lord, hero.id), HeadsIn(hero.soldierList), hero.id});
-                battle.armies.push_back(
-                    {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
-                ++sizes[defends];
-            });
-    if (const auto late = AttackersOf(realm, site, due.nation); sizes[0] == 0 && !late.empty())
+                    battle.armies.push_back({.lord = lord.id, .hero = hero.id});
+                });
+    if (storm.empty())
     {
+        const std::set<Player*> late = AttackersOf(realm, site, due.nation);
+        if (late.empty()) return CallOff(realm, site, due.nation);
         EndWar(realm, due.site, due.nation);
         Gather(**late.begin(), site);
         return PassOn(realm, site);
     }
-    if (sizes[0] == 0) return CallOff(realm, site, due.nation);
+    const auto defend = [&](const Player& lord, const ZModel::HeroData& hero)
+    { battle.armies.push_back({.camp = 2, .lord = lord.id, .hero = hero.id, .isDouble = !lord.IsOnline()}); };
+    if (!isForGuards) EachFighter(realm, site, true, due.nation, defend);
     hold.attacker = due.nation, hold.challenger = war.challenger, hold.storm = std::move(storm);
     hold.isForGuards = isForGuards;
     war.declarer = 0; // he has kept his word
     EndWar(realm, due.site, due.nation);
-    if (sizes[1] == 0) return Settle(realm, site, true, {.proId = due.site});
+    if (!FindIn(battle.armies, &Army::camp, 2)) return Settle(realm, site, true, {.proId = due.site});
     OpenBattle(realm, std::move(battle));
 }
 
