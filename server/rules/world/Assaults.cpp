@@ -279,19 +279,23 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isVictory, const 
     const bool isTaken = isVictory && !isFreed && !isForGuards;
     std::erase_if(storm, [&](const Sent& hero) { return fled.contains(hero.hero); });
     if (isVictory && site.type == kMiracle) NoteFight(realm, site.ID32(), storm);
-    for (const bool defends : {true, false})
-        EachFighter(realm, site, defends, attacker,
+    if (!isForGuards)
+        EachFighter(realm, site, true, attacker,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
-                        if (defends && isForGuards) return;
-                        const bool hasFought = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id) ||
-                                               (details.heroDatas.empty() && FindIn(storm, &Sent::hero, hero.id));
-                        if (!defends && !hasFought &&
-                            (!isTaken || MayStillTake(lord, site, UnionServed(hold, lord, hero.id))))
-                            return void(waiting = &lord);
-                        sides[defends].insert(&lord);
-                        isTaken != defends && !isFreed ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
+                        sides[true].insert(&lord);
+                        if (isTaken || isFreed) SendHome(lord, hero);
                     });
+    EachFighter(realm, site, false, attacker,
+                [&](Player& lord, ZModel::HeroData& hero)
+                {
+                    const bool hasFought = FindIn(details.heroDatas, &ZModel::SLGHeroData::heroId, hero.id) ||
+                                           (details.heroDatas.empty() && FindIn(storm, &Sent::hero, hero.id));
+                    if (!hasFought && (!isTaken || MayStillTake(lord, site, UnionServed(hold, lord, hero.id))))
+                        return void(waiting = &lord);
+                    sides[false].insert(&lord);
+                    isTaken ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
+                });
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends])
         {

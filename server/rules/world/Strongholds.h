@@ -19,12 +19,12 @@ struct War
 struct Stronghold
 {
     int32_t nation = 0, attacker = 0;       // who fights for it now
-    bool isForGuards = false;               // while another nation has it
+    bool isForGuards = false;               // against its own, though a nation holds it
     std::string holder, challenger;         // unions; for a post house who opened it
     int64_t time = 0;                       // until which a post house is open
     std::map<int32_t, War> wars;            // by nation
     std::map<int64_t, std::string> sentFor; // for which union each hero has set out
-    std::vector<Sent> storm;                // who was there as the fight began
+    std::vector<Sent> storm;                // who attacks it; none any more once a new week has begun
     MEMBERS(nation, attacker, isForGuards, holder, challenger, time, wars, sentFor, storm)
 };
 struct Strongholds
