@@ -391,6 +391,12 @@ TEST_F(StrangersTest, DontPlayByAnOldNameThatTheyCanGuess)
         EXPECT_EQ(again.lord, lord.lord);
         EXPECT_EQ(again.Ask(C2F_SettingPassword{.password = "nine carp", .rpcId = -1}).error, 0) << "he is at home";
     }
+    Do([&, &bound = Join("李贺").Player()] { bound.profile->remainingSum = 1000; });
+    ASSERT_EQ(Join("李贺").Ask(C2F_BindingAccount{.device = "third"}).error, 0);
+    Join("李贺").TakeNames();
+    ASSERT_EQ(thief.LogIn("third", "", "mine"), 0);
+    EXPECT_EQ(Join("李贺").Take<G2C_SendShowTips>().size(), 1u) << "he could bring him back there in a month";
+
     ASSERT_EQ(thief.LogIn(old), 0);
     EXPECT_NE(thief.lord, lord.lord);
     EXPECT_EQ(thief.Ask(C2F_RestoreBindingAccount{.device = old}).message, "本机没有绑定账号");

@@ -22,6 +22,7 @@
 #include "server/rules/accounts/Dealings.h"
 #include "server/rules/accounts/Password.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
 
 #include <random>
 
@@ -196,7 +197,12 @@ std::string Renew(Realm& realm, const C2R_Login& request)
     const std::string renewed = DigestOf(request.renewed);
     for (Player* player : AccountsOf(realm, DigestOf(request.device)))
         player->profile->device = player->Get<Account>().device = renewed;
-    if (Player* bound = BoundTo(realm, request.device)) bound->Get<Account>().boundTo = renewed;
+    if (Player* bound = BoundTo(realm, request.device))
+    {
+        bound->Get<Account>().boundTo = renewed;
+        if (bound->Get<Account>().device != renewed) // whoever knew that name could be there before him
+            Inform(*bound, "账号绑定", "绑定这位城主的设备登录了，换了新的标识。如果不是你，请重新绑定账号。");
+    }
     return renewed;
 }
 

@@ -121,7 +121,7 @@ class NestBossPanel final : public HotfixComponent
         if (room.isPassword)
             return Open("UIPanel/QPH/MestBossRoomPasswordPanel",
                         {1, room.roomId, proid, proid, SoldiersOfOthers(room)});
-        AskWithCompanions(room, "同去的有{0}。每支部队最多损失五分之一。加入吗？",
+        AskWithCompanions(room, "同去的有{0}。每支部队每战最多损失五分之一。加入吗？",
                           C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid});
     }
 
