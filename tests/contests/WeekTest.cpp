@@ -13,6 +13,8 @@
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_RemoveUnionMember.h"
+#include "protocol/C2F_SettingAutoOk.h"
+#include "protocol/C2F_SettingHeroAutoArena.h"
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
@@ -20,6 +22,7 @@
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/C2R_ChallengeRankingList.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
+#include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/F2C_AddBattleground.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
@@ -35,6 +38,8 @@
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_RemoveUnionMember.h"
+#include "protocol/F2C_SettingAutoOk.h"
+#include "protocol/F2C_SettingHeroAutoArena.h"
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
@@ -42,12 +47,16 @@
 #include "protocol/R2C_ArenaRankingList.h"
 #include "protocol/R2C_ChallengeRankingList.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
+#include "protocol/S2C_SLGUseBagItem.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Chancellor.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
 #include "server/rules/unions/Unions.h"
+#include "server/rules/world/Map.h"
 #include "server/rules/world/MiracleWar.h"
 #include "server/rules/world/Strongholds.h"
 #include "tests/server/ServerFixture.h"
@@ -241,6 +250,24 @@ TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)
         for (const int64_t rival : rivals) EXPECT_LE(std::ranges::count(rivals, rival), 3) << level;
         EXPECT_EQ(std::ranges::adjacent_find(rivals), rivals.end()) << level;
     }
+}
+
+TEST_F(WeekTest, AChancellorSignsUpABusyHeroAsSoonAsHeIsIdle)
+{
+    constexpr int32_t chancellor = 16087;
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 20), Grant(lord, chancellor, 1); });
+    const ZModel::HeroData& hero = lord.Get<Heroes>().heroes[0];
+    const int64_t order = FindIn(lord.Get<Inventory>().items, &ZModel::BagItem::itemId, chancellor)->id;
+    ASSERT_EQ(Join().Ask(C2S_SLGUseBagItem{.id = order, .num = 1}).message, "");
+    ASSERT_EQ(Join().Ask(C2F_SettingAutoOk{.indexList = {static_cast<int32_t>(Chore::Arena)}}).message, "");
+    ASSERT_EQ(Join().Ask(C2F_SettingHeroAutoArena{.heroId = hero.id}).message, "");
+    const auto become = [&](HeroState state) { Do([&] { SetState(HeroOf(lord, hero.id), state); }); };
+    become(HeroState::OutCityIdle);
+    Skip(61);
+    become(HeroState::InCityIdle);
+    Skip(61);
+    EXPECT_EQ(HeroState{hero.state}, HeroState::ArenaQueueUp) << "others could keep him from most of his fights";
 }
 
 TEST_F(WeekTest, WhoComesAndGoesDoesntPutOffABattleground)

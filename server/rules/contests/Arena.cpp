@@ -149,16 +149,16 @@ void SetRegular(Player& player, const C2F_SettingHeroAutoArena& request, F2C_Set
     WakeRegulars(player, {});
 }
 
-/// Every ten minutes while his lord plays and leaves it to his chancellor, if the hero is idle then.
+/// Every ten minutes while his lord plays and leaves it to his chancellor, or as soon as the hero is idle.
 void SignUpRegular(Player& player, const RegularSignsUp& due)
 {
     const auto& heroes = player.Get<Regulars>().heroes;
     if (!player.IsOnline() || !heroes.contains(due.state)) return;
-    ScheduleIn(player, 600, due);
-    if (!IsDelegated(player, due.state == 0 ? Chore::Arena : Chore::Battleground)) return;
     const WarState contest = due.state == 0 ? WarState::Arena : WarState::Battlegroundwaring;
     const auto* hero = FindHero(player.realm, {.lord = player.id, .hero = heroes.at(due.state)});
-    if (!hero || HeroState{hero->state} != HeroState::InCityIdle || IsQueued(player, contest)) return;
+    const bool isFree = hero && HeroState{hero->state} == HeroState::InCityIdle && !IsQueued(player, contest);
+    ScheduleIn(player, isFree ? 600 : 60, due);
+    if (!isFree || !IsDelegated(player, due.state == 0 ? Chore::Arena : Chore::Battleground)) return;
     if (contest != WarState::Arena)
         Enqueue(player, contest, hero->id, true);
     else if (player.Get<ArenaRecord>().left > 0 && Owned(player, kGold) >= arenaFee)
