@@ -137,24 +137,36 @@ void LocalServer::Accept(std::shared_ptr<AChannel> channel)
     const int64_t id = channel->Id;
     const auto address = channel->isFromOutside ? std::optional(channel->RemoteAddress.address) : std::nullopt;
     if (address) MakeRoom(*address, false);
-    channel->readCallback = [this, id, address](Packet packet) { Serve(id, packet, address); };
-    if (address) channel->mayRead = [this, address = *address] { return MayAsk(address); };
+    channel->readCallback = [this, id](Packet packet) { Serve(id, packet); };
+    if (address) channel->mayRead = [this, id] { return MayAsk(id); };
     channel->errorCallback = [this, id](int32_t) { Close(id); };
     connections.emplace(id, Connection{{*this, nullptr, address}, channel});
     channel->Start();
 }
 
-/// A program that asks without end would leave the others no time, and fill their lines with what it changes.
-bool LocalServer::MayAsk(uint32_t address)
+/// Saved up for five seconds.
+bool LocalServer::Allowance::Take(double aSecond)
 {
-    constexpr double aSecond = 1000, atOnce = 5000; // a house full of players in their battles asks for less
     const double now = Time::RealSeconds();
-    Allowance& its = allowances.try_emplace(address, Allowance{atOnce, now}).first->second;
-    its.requests = std::min(atOnce, its.requests + (now - its.since) * aSecond);
-    its.since = now;
-    if (its.requests < 1) return false;
-    --its.requests;
+    requests = std::min(5 * aSecond, requests + (now - std::exchange(since, now)) * aSecond);
+    if (requests < 1) return false;
+    --requests;
     return true;
+}
+
+/// A program that asks without end would leave the others no time, and fill their lines with what it changes. So an
+/// address has an allowance; and each lord there a small one of his own, for when his neighbours have used that up.
+bool LocalServer::MayAsk(int64_t connection)
+{
+    constexpr double ofAnAddress = 1000, ofALord = 20; // a second; a house full of players in battles asks for less
+    Connection& from = connections.at(connection);
+    const auto take = [&](int64_t lord, double aSecond)
+    {
+        const Allowance full{5 * aSecond, Time::RealSeconds()};
+        from.payer = &allowances.try_emplace({*from.visit.address, lord}, full).first->second;
+        return from.payer->Take(aSecond);
+    };
+    return take(0, ofAnAddress) || (from.visit.player && take(from.visit.player->id, ofALord));
 }
 
 /// For one more line without a lord. Others may share the address, and would never come in while somebody opens lines
@@ -192,12 +204,13 @@ void LocalServer::CloseIdle()
 }
 
 /// A request that takes long counts as many: no address has more than a quarter of the time for long.
-void LocalServer::Serve(int64_t connection, Packet packet, std::optional<uint32_t> address)
+void LocalServer::Serve(int64_t connection, Packet packet)
 {
     constexpr double aSecond = 4000; // requests
+    Allowance* payer = connections.at(connection).payer;
     const double begun = Time::RealSeconds();
     Receive(connection, packet);
-    if (address) allowances.at(*address).requests -= (Time::RealSeconds() - begun) * aSecond;
+    if (payer) payer->requests -= (Time::RealSeconds() - begun) * aSecond;
 }
 
 void LocalServer::Receive(int64_t connection, Packet packet)

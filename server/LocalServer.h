@@ -67,6 +67,12 @@ public:
 
 private:
     friend class Guest;
+    struct Allowance
+    {
+        double requests, since; // real seconds
+
+        bool Take(double aSecond);
+    };
     struct Connection
     {
         Server::Visit visit;
@@ -74,6 +80,7 @@ private:
         std::function<void(Packet)> receive; // who is handed his packets at once
         double since = Time::RealSeconds();  // without a player
         bool hasAsked = false;
+        Allowance* payer = nullptr; // for what it asks now
     };
     struct Left
     {
@@ -84,10 +91,6 @@ private:
     {
         int64_t key;
         Pass pass;
-    };
-    struct Allowance
-    {
-        double requests, since; // real seconds
     };
     struct Objection
     {
@@ -105,8 +108,8 @@ private:
     void Close(int64_t connection);
     void CloseIdle();
     void MakeRoom(uint32_t address, bool hasAsked);
-    bool MayAsk(uint32_t address);
-    void Serve(int64_t connection, Packet packet, std::optional<uint32_t> address);
+    bool MayAsk(int64_t connection);
+    void Serve(int64_t connection, Packet packet);
     void Leave(Server::Player* player);
     void Receive(int64_t connection, Packet packet);
     void GoOnWithPostponed();
@@ -116,8 +119,8 @@ private:
     IPEndPoint address;
     std::map<const MessageType*, const Server::Rule*> answers;
     std::map<const MessageType*, Objection> objections;
-    std::deque<Key> keys;                     // the latest last
-    std::map<uint32_t, Allowance> allowances; // by address
+    std::deque<Key> keys;                                         // the latest last
+    std::map<std::pair<uint32_t, int64_t>, Allowance> allowances; // by address; and by lord there
     double delay = 0;
     bool isDeaf = false;
 

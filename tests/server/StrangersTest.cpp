@@ -164,11 +164,13 @@ TEST_F(StrangersTest, WaitWhenTheyAskWithoutEnd)
     Skip(60);
     server->onSend = [&](Packet) { ++answers, clock.Advance(0.01); };
     answers = 0;
-    Stranger dear(*server);
+    Stranger neighbour(*server), dear(*server);
+    ASSERT_EQ(neighbour.LogIn("neighbour"), 0);
     dear.Send(C2R_Heartbeat{}, 1000);
     Frames();
     EXPECT_LT(answers, 200) << "these take the server long";
     EXPECT_EQ(Stranger(*server, "127.0.0.3").LogIn("device"), 0);
+    EXPECT_EQ(neighbour.Ask(C2R_Heartbeat{}).error, 2) << "who shares their address plays on";
 }
 
 TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
