@@ -229,8 +229,12 @@ TEST_F(NestRulesTest, NobodyGoesToANestBeforeHeHasSeenWhoHasLeft)
     const auto comes = [&](int32_t soldiers)
     { return Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room, .soldiers = soldiers}).error == 0; };
     EXPECT_FALSE(comes(seen));
-    EXPECT_TRUE(comes(men("王安")));
+    Regroup("王安", seen / 2);
+    EXPECT_TRUE(comes(seen));
     const C2F_MestBossRoomBeginWar begin{.roomId = room, .soldiers = men("李平")};
+    Regroup("王安", -seen / 2);
+    EXPECT_NE(Join().Ask(begin).error, 0) << "his companion has come along with more";
+    Regroup("王安", seen / 2);
     Regroup("李平", -begin.soldiers / 2);
     EXPECT_NE(Join().Ask(begin).error, 0);
 }

@@ -52,11 +52,12 @@ struct NestRoom
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
     std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
     std::map<int64_t, int64_t> sentOut;  // lords, and until when they can't come again
+    std::map<int64_t, int64_t> seen;     // by companion: the soldiers of others, with whom he has agreed to fight
     bool isAuto = false, isAtWar = false;
 
     int64_t Leader() const { return members.front().lord; }
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, seen, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -171,13 +172,17 @@ int64_t SoldiersIn(Realm& realm, const NestRoom& room, int64_t lord, bool isOwn)
     return soldiers;
 }
 
-/// Some may have gone while he made up his mind, so he names how many soldiers of others he has seen. A tenth of the
-/// whole army may be missing.
-void Agree(Realm& realm, const NestRoom& room, int64_t lord, int64_t seen)
+/// Whether more than a tenth of the army is gone that he has seen.
+bool IsDeserted(Realm& realm, const NestRoom& room, int64_t lord, int64_t seen)
 {
     const int64_t gone = seen - SoldiersIn(realm, room, lord, false);
-    Require(gone <= 0 || 10 * gone < seen + SoldiersIn(realm, room, lord, true),
-            "房间里刚走了不少士兵，请看清还有谁在。");
+    return gone > 0 && 10 * gone >= seen + SoldiersIn(realm, room, lord, true);
+}
+
+/// Some may have gone while he made up his mind, so he names how many soldiers of others he has seen.
+void Agree(Realm& realm, const NestRoom& room, int64_t lord, int64_t seen)
+{
+    Require(!IsDeserted(realm, room, lord, seen), "房间里刚走了不少士兵，请看清还有谁在。");
 }
 
 void NoteTroops(NestRoom& room, const ZModel::HeroData& hero)
@@ -247,6 +252,7 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
             "房间密码错误。");
     Agree(player.realm, room, player.id, request.soldiers);
     TakeSeat(player, room);
+    if (!Leads(player, room)) room.seen[player.id] = SoldiersIn(player.realm, room, player.id, false);
     if (room.isAuto && !Leads(player, room))
         Inform(player, "巢穴", "这个房间会自动连续开战，每战用掉你当天的一次讨伐。不想一直打，可以退出房间。");
 }
@@ -324,6 +330,8 @@ const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
     if (!isLeaders &&
         4 * SoldiersIn(realm, room, room.Leader(), true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
         return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
+    if (IsDeserted(realm, room, army.lord, ValueIn(room.seen, army.lord)))
+        return "同伴加入以后，房间里走了不少士兵。请他离开，看清了再加入。";
     if (HuntsLeft(Need(realm.Find(army.lord))) <= std::count_if(room.members.begin(), place, isHis))
         return "巢穴房间里有人今天的次数已用完。";
     return nullptr;
@@ -343,6 +351,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
     Require(!room.isAuto || CompanionsIn(room).empty(), "房间会自动开战，同伴要有时间离开。");
+    room.seen.erase(player.id); // he may have come as a companion, and now says with whom he goes
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
@@ -412,6 +421,7 @@ void EndWar(Realm& realm, const BattleEnded& end)
     }
     else if (!room->isAuto) // each hunt of theirs is for them to agree to
         LeaveBehind(realm, *room, companions, "{0}打完这一仗，在巢穴外休整。想再战，可以再加入。");
+    for (auto& [lord, soldiers] : room->seen) soldiers = std::min(soldiers, SoldiersIn(realm, *room, lord, false));
     const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
     if (room->isAuto && std::ranges::any_of(room->members, isWorn))
         Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
@@ -466,6 +476,7 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
         Require(companions.empty() || !room.isAtWar, "战斗已经开始，打完才能再开战。");
         LeaveBehind(player.realm, room, companions, "{0}留在了巢穴外：房间改为自动连续开战，愿意同去可以再加入。");
     }
+    room.seen.erase(player.id);
     reply.isAuto = room.isAuto = request.isAuto;
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }
