@@ -532,14 +532,14 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
 TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
 {
     for (const WarState type : {WarState::NestBoss, WarState::AttackMiracle})
-        for (const int32_t men : {150, 10}) // beside 150 of his own
+        for (const int32_t men : {150, 10}) // beside 900 of his own
         {
             SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(type), men));
             Do(
                 [&]
                 {
                     Hero().consItemList = {{16113, 1, 2, Hero().id}};
-                    Hero().soldierList = {{20001, 150, 1}}, Hero().curHp = Hero().totalHp;
+                    Hero().soldierList = {{20001, 900, 1}}, Hero().curHp = Hero().totalHp;
                     Hero("李平").soldierList = {{20001, men, 1}};
                 });
             Open({.type = type, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
@@ -548,8 +548,7 @@ TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
             for (Fighter& one : WatchedBy(Join().Player())->fighters) // they have fallen in front of him
                 if (one.army == 1 && men == 150) one.hp = 0;
             const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
-            const bool counts = men == 150 || type == WarState::AttackMiracle; // where a tenth has a part in the prize
-            EXPECT_EQ(Join().Ask(flee).message, counts ? "不能丢下同伴，要一起打到底。" : "");
+            EXPECT_EQ(Join().Ask(flee).message, men == 150 ? "不能丢下同伴，要一起打到底。" : "");
             Skip(300);
         }
 }

@@ -169,12 +169,13 @@ bool Combat::AdvancesWithOthers(const Fighter& fighter) const
 bool Combat::MayFlee(const Fighter& fighter) const
 {
     if (battle.type == WarState::Plunder && fighter.camp == 2) return battle.subject == LordOf(fighter);
-    int64_t own = 0, others = 0; // soldiers with whom they have come. Likenesses, who can't fall, don't count
+    constexpr int64_t aFew = 100; // who only go along
+    int64_t others = 0;           // soldiers with whom they have come. Likenesses, who can't fall, don't count
     for (const Fighter& one : fighters)
-        if (one.camp == fighter.camp && !one.hasFled && BearsLosses(battle, battle.armies[one.army]))
-            (LordOf(one) == LordOf(fighter) ? own : others) += one.Heads() + one.Fallen();
-    // A few only go along, but before a miracle each has a prize to lose.
-    return others == 0 || (4 * others < own && battle.type != WarState::AttackMiracle);
+        if (one.camp == fighter.camp && !one.hasFled && LordOf(one) != LordOf(fighter) &&
+            BearsLosses(battle, battle.armies[one.army]))
+            others += one.Heads() + one.Fallen();
+    return others < aFew;
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
