@@ -187,6 +187,23 @@ TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
 }
 
+TEST_F(NestRulesTest, CompanionsHearThatARoomWaitsForAWoundedHero)
+{
+    const int64_t room = MeetAtNest();
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    Skip(61);
+    Join("李平").TakeNames();
+    Do(
+        [&]
+        {
+            Join().Player().Get<Heroes>().heroes[0].curHp = 1;
+            RaiseApart(server->realm, BattleEnded{RunningBattles(server->realm).at(0), 1, {}, {}, {}});
+        });
+    EXPECT_THAT(Join("李平").Take<G2C_SendShowTips>(),
+                testing::Contains(G2C_SendShowTips{.content = "有英雄受了重伤，疗伤后才会继续攻打巢穴。"}));
+}
+
 TEST_F(NestRulesTest, WhoHasComeForOneFightDoesntSpendAllOfHisDaysInTheRoom)
 {
     const int64_t room = MeetAtNest();

@@ -423,8 +423,11 @@ void EndWar(Realm& realm, const BattleEnded& end)
         LeaveBehind(realm, *room, companions, "{0}打完这一仗，在巢穴外休整。想再战，可以再加入。");
     for (auto& [lord, soldiers] : room->seen) soldiers = std::min(soldiers, SoldiersIn(realm, *room, lord, false));
     const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
+    std::set<int64_t> waiting; // lords
     if (room->isAuto && std::ranges::any_of(room->members, isWorn))
-        Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
+        for (const Army& army : room->members) waiting.insert(army.lord);
+    for (const int64_t lord : waiting)
+        Inform(Need(realm.Find(lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
