@@ -143,6 +143,13 @@ TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)
 TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
 {
     int64_t room = MeetAtNest();
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
+    Join().Ask(C2F_QuitMestBossRoom{.roomId = room});
+    Skip(61);
+    EXPECT_TRUE(RunningBattles(server->realm).empty()) << "who may be away";
+
+    room = OpenNestsRoom();
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
     const ZModel::HeroData own = Join().Player().Get<Heroes>().heroes[0];
     ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = own.id}).message, "");

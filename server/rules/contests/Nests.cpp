@@ -270,9 +270,7 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     };
     Require(!room.isAtWar, "战斗中");
     Require(std::ranges::any_of(room.members, isNamed));
-    // Of a room that fights by itself the next one leads: his companions may be away.
-    const bool isLast = std::ranges::all_of(room.members, isNamed);
-    const bool isDisbanded = isNamed(room.members.front()) && (isLast || !room.isAuto);
+    const bool isDisbanded = isNamed(room.members.front());
     for (const Army& army : room.members)
     {
         if (!isDisbanded && !isNamed(army)) continue;
@@ -330,7 +328,7 @@ const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
     if (!isLeaders &&
         4 * SoldiersIn(realm, room, room.Leader(), true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
         return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
-    if (IsDeserted(realm, room, army.lord, ValueIn(room.seen, army.lord)))
+    if (!isLeaders && IsDeserted(realm, room, army.lord, ValueIn(room.seen, army.lord)))
         return "同伴加入以后，房间里走了不少士兵。请他离开，看清了再加入。";
     if (HuntsLeft(Need(realm.Find(army.lord))) <= std::count_if(room.members.begin(), place, isHis))
         return "巢穴房间里有人今天的次数已用完。";
@@ -351,7 +349,6 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
     Require(!room.isAuto || CompanionsIn(room).empty(), "房间会自动开战，同伴要有时间离开。");
-    room.seen.erase(player.id); // he may have come as a companion, and now says with whom he goes
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
@@ -479,7 +476,6 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
         Require(companions.empty() || !room.isAtWar, "战斗已经开始，打完才能再开战。");
         LeaveBehind(player.realm, room, companions, "{0}留在了巢穴外：房间改为自动连续开战，愿意同去可以再加入。");
     }
-    room.seen.erase(player.id);
     reply.isAuto = room.isAuto = request.isAuto;
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }
