@@ -194,6 +194,18 @@ TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
     EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
 }
 
+TEST_F(NestRulesTest, WhoLeavesARoomThatFightsByItselfLeavesItsLeaderAndHisCompanionTogether)
+{
+    const int64_t room = MeetAtNest();
+    GoToNest("张飞");
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    for (const char* name : {"张飞", "李平"})
+        EXPECT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    EXPECT_EQ(Join("张飞").Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
+    Skip(61);
+    EXPECT_EQ(RunningBattles(server->realm).at(0).armies.size(), 3u) << "they'd lose a night's hunts by him";
+}
+
 TEST_F(NestRulesTest, CompanionsHearThatARoomWaitsForAWoundedHero)
 {
     const int64_t room = MeetAtNest();

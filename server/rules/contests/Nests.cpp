@@ -52,7 +52,7 @@ struct NestRoom
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
     std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
     std::map<int64_t, int64_t> sentOut;  // lords, and until when they can't come again
-    std::map<int64_t, int64_t> seen;     // by companion: the soldiers of others, with whom he has agreed to fight
+    std::map<int64_t, int64_t> seen;     // by companion: with how many soldiers he has agreed to fight
     bool isAuto = false, isAtWar = false;
 
     int64_t Leader() const { return members.front().lord; }
@@ -172,17 +172,23 @@ int64_t SoldiersIn(Realm& realm, const NestRoom& room, int64_t lord, bool isOwn)
     return soldiers;
 }
 
-/// Whether more than a tenth of the army is gone that he has seen.
-bool IsDeserted(Realm& realm, const NestRoom& room, int64_t lord, int64_t seen)
+/// A tenth of the army that he has seen may be missing.
+bool IsDeserted(int64_t seen, int64_t stillThere, int64_t own)
 {
-    const int64_t gone = seen - SoldiersIn(realm, room, lord, false);
-    return gone > 0 && 10 * gone >= seen + SoldiersIn(realm, room, lord, true);
+    return seen > stillThere && 10 * (seen - stillThere) >= seen + own;
 }
 
 /// Some may have gone while he made up his mind, so he names how many soldiers of others he has seen.
 void Agree(Realm& realm, const NestRoom& room, int64_t lord, int64_t seen)
 {
-    Require(!IsDeserted(realm, room, lord, seen), "房间里刚走了不少士兵，请看清还有谁在。");
+    Require(!IsDeserted(seen, SoldiersIn(realm, room, lord, false), SoldiersIn(realm, room, lord, true)),
+            "房间里刚走了不少士兵，请看清还有谁在。");
+}
+
+/// With how many a companion fights. In a room that fights by itself, all but its leader come and go while he's away.
+int64_t SoldiersBeside(Realm& realm, const NestRoom& room, int64_t lord)
+{
+    return room.isAuto ? SoldiersIn(realm, room, room.Leader(), true) : SoldiersIn(realm, room, lord, false);
 }
 
 void NoteTroops(NestRoom& room, const ZModel::HeroData& hero)
@@ -252,9 +258,10 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
             "房间密码错误。");
     Agree(player.realm, room, player.id, request.soldiers);
     TakeSeat(player, room);
-    if (!Leads(player, room)) room.seen[player.id] = SoldiersIn(player.realm, room, player.id, false);
+    if (!Leads(player, room)) room.seen[player.id] = SoldiersBeside(player.realm, room, player.id);
     if (room.isAuto && !Leads(player, room))
-        Inform(player, "巢穴", "这个房间会自动连续开战，每战用掉你当天的一次讨伐。不想一直打，可以退出房间。");
+        Inform(player, "巢穴",
+               "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开它就解散，房主受重伤或次数用完时要等他。");
 }
 
 /// Without a hero's id all of his own leave. The room ends when its leader leaves it.
@@ -328,7 +335,8 @@ const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
     if (!isLeaders &&
         4 * SoldiersIn(realm, room, room.Leader(), true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
         return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
-    if (!isLeaders && IsDeserted(realm, room, army.lord, ValueIn(room.seen, army.lord)))
+    if (!isLeaders && IsDeserted(ValueIn(room.seen, army.lord), SoldiersBeside(realm, room, army.lord),
+                                 SoldiersIn(realm, room, army.lord, true)))
         return "同伴加入以后，房间里走了不少士兵。请他离开，看清了再加入。";
     if (HuntsLeft(Need(realm.Find(army.lord))) <= std::count_if(room.members.begin(), place, isHis))
         return "巢穴房间里有人今天的次数已用完。";
@@ -418,7 +426,7 @@ void EndWar(Realm& realm, const BattleEnded& end)
     }
     else if (!room->isAuto) // each hunt of theirs is for them to agree to
         LeaveBehind(realm, *room, companions, "{0}打完这一仗，在巢穴外休整。想再战，可以再加入。");
-    for (auto& [lord, soldiers] : room->seen) soldiers = std::min(soldiers, SoldiersIn(realm, *room, lord, false));
+    for (auto& [lord, soldiers] : room->seen) soldiers = std::min(soldiers, SoldiersBeside(realm, *room, lord));
     const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
     std::set<int64_t> waiting; // lords
     if (room->isAuto && std::ranges::any_of(room->members, isWorn))
