@@ -143,13 +143,6 @@ TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)
 TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
 {
     int64_t room = MeetAtNest();
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
-    Join().Ask(C2F_QuitMestBossRoom{.roomId = room});
-    Skip(61);
-    EXPECT_TRUE(RunningBattles(server->realm).empty()) << "who may be away";
-
-    room = OpenNestsRoom();
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
     const ZModel::HeroData own = Join().Player().Get<Heroes>().heroes[0];
     ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = own.id}).message, "");
@@ -204,6 +197,18 @@ TEST_F(NestRulesTest, WhoLeavesARoomThatFightsByItselfLeavesItsLeaderAndHisCompa
     EXPECT_EQ(Join("张飞").Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
     Skip(61);
     EXPECT_EQ(RunningBattles(server->realm).at(0).armies.size(), 3u) << "they'd lose a night's hunts by him";
+}
+
+TEST_F(NestRulesTest, WhoseLeaderLeavesARoomThatFightsByItselfLeadsItOn)
+{
+    const int64_t room = MeetAtNest();
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    Join("李平").TakeNames();
+    EXPECT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he hears of it";
+    Skip(61);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1u) << "he'd lose a night's hunts by him";
 }
 
 TEST_F(NestRulesTest, CompanionsHearThatARoomWaitsForAWoundedHero)

@@ -260,8 +260,9 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     TakeSeat(player, room);
     if (!Leads(player, room)) room.seen[player.id] = SoldiersBeside(player.realm, room, player.id);
     if (room.isAuto && !Leads(player, room))
-        Inform(player, "巢穴",
-               "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开它就解散，房主受重伤或次数用完时要等他。");
+        Inform(
+            player, "巢穴",
+            "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开后，同伴接着打；他受重伤或次数用完时要等他。");
 }
 
 /// Without a hero's id all of his own leave. The room ends when its leader leaves it.
@@ -277,7 +278,9 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     };
     Require(!room.isAtWar, "战斗中");
     Require(std::ranges::any_of(room.members, isNamed));
-    const bool isDisbanded = isNamed(room.members.front());
+    // Of a room that fights by itself the next one leads: his companions may be away.
+    const bool isLast = std::ranges::all_of(room.members, isNamed);
+    const bool isDisbanded = isNamed(room.members.front()) && (isLast || !room.isAuto);
     for (const Army& army : room.members)
     {
         if (!isDisbanded && !isNamed(army)) continue;
@@ -291,6 +294,11 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     std::erase_if(room.members, isNamed);
     if (isDisbanded)
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
+    else if (isLeader && !Leads(player, room))
+    {
+        room.seen.clear();
+        Inform(Need(player.realm.Find(room.Leader())), "巢穴", "房主离开了巢穴房间，现在由你带领。");
+    }
 }
 
 /// Of heroes whose files were lost while the server was down: who is next leads then. And at a nest that the tables
