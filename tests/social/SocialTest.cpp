@@ -197,6 +197,9 @@ TEST_F(SocialTest, AnInvitationToADealTakesNoPressThatWasMeantForAnother)
     asks("杜甫");
     Press({"DealHintPanel/F_YesButton"});
     EXPECT_TRUE(WindowControls::IsShown("DealPanel"));
+    Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), HasSubstr("他不在你的好友名单里。"))
+        << "a friend's name may look like his";
 }
 
 TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
@@ -310,6 +313,7 @@ TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
     ASSERT_EQ(libai->Take<C2F_HavePlayerDeal>().size(), 1u);
     ASSERT_EQ(libai->Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
     Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), Not(HasSubstr("好友")));
     EXPECT_TRUE(libai->Take<G2C_SendShowTips>().empty()) << "for nothing? He is asked first";
     Press({"SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_EQ(libai->Take<G2C_SendShowTips>().size(), 1u) << "it is his turn";

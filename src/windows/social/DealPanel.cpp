@@ -14,6 +14,7 @@
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
 #include "protocol/G2C_SendShowTips.h"
+#include "records/online/CityManage.h"
 #include "records/online/OpenDeal.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/ItemGrid.h"
@@ -183,14 +184,18 @@ class DealPanel final : public HotfixComponent
         const C2F_SendPlayerDealItem& his = OpenDeal::Instance().his;
         const C2F_ConfirmPlayerDeal consent{.number = his.number};
         if (his.datas.empty()) // what he has just put in himself may not be answered yet
-            return AskWhether(this, Offers::Say("你什么也得不到。要把你的物品白白送给ID{0}的玩家{1}吗？", {uid, name}),
-                              consent);
+            return Ask(Offers::Say("你什么也得不到。要把你的物品白白送给ID{0}的玩家{1}吗？", {uid, name}), consent);
         std::vector<std::string> items; // he may have put in a worse piece, which looks nearly the same
         for (const ZModel::BagItem& one : his.items) items.push_back(Bag::Named(one));
-        AskWhether(this,
-                   Offers::Say("你得到：{0}", {ZCommonFunction::Listed(items)}) + "\n" +
-                       Offers::Say("确定与ID{0}的玩家{1}成交吗？", {uid, name}),
-                   consent);
+        Ask(Offers::Say("你得到：{0}", {ZCommonFunction::Listed(items)}) + "\n" +
+                Offers::Say("确定与ID{0}的玩家{1}成交吗？", {uid, name}),
+            consent);
+    }
+    /// Whose name only looks like a friend's is none.
+    void Ask(const std::string& question, const C2F_ConfirmPlayerDeal& consent)
+    {
+        const bool isFriend = CityManage::Instance().IsFriend(uid);
+        AskWhether(this, isFriend ? question : question + "\n" + Offers::Say("他不在你的好友名单里。"), consent);
     }
     void Wait()
     {
