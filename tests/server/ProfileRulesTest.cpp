@@ -137,7 +137,7 @@ TEST_F(ProfileRulesTest, NobodyBeginsWhereAnotherHasMoved)
 
 TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
 {
-    for (const char* name : {"Zhaolord", "赵云", "高瑨①", "Zoë"}) Join(name);
+    for (const char* name : {"Zhaolord", "赵云", "高瑨①", "Zoë", "亚楠"}) Join(name);
     Do([&] { Grant(me.Player(), cityCard, 1); });
     const auto refusal = [&](Renamed::Kind kind, const char* name)
     {
@@ -151,9 +151,10 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
-    for (const char* like : {"系統", "系统邮件", "System 2", "Syst\u0435m", "Zha\u043Elord", "zhaoLORD", "10002",
-                             "飞鸟 ID:10003", "飞鸟 ID:1OOO3", "飞鸟 lD:10003", "TomID:10003", "飞鸟id１０００３.",
-                             "系 统", "Ｓｙｓｔｅｍ", "Zhao Lord", "Zhāolord", "趙雲", "髙瑨①", "Zo\u0451"})
+    for (const char* like : {"飞鸟 ID:10003",    "趙雲",          "系统邮件", "亚揇",          "飞鸟 lD:10003",
+                             "TomID:10003 Lv.1", "飞鸟 ID:1OOO3", "髙瑨①",    "Zhao Lord",     "飞鸟id１０００３.",
+                             "zhaoLORD",         "Zo\u0451",      "10002",    "Zha\u043Elord", "System 2",
+                             "Ｓｙｓｔｅｍ",     "Syst\u0435m",   "Zhāolord", "系 统",         "系統"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
     Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });
     ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");

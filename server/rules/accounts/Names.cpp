@@ -37,17 +37,49 @@ bool IsDrawn(char32_t letter)
     return drawn.contains(static_cast<UChar32>(letter));
 }
 
-/// In simplified characters without accents, and the usual one in the place of an odd one that is drawn nearly like it.
+/// In simplified characters, and without accents.
 constexpr const char16_t* kPlainly =
-    u"::Traditional-Simplified; ::Latin-ASCII; ::NFD; ::[\\u0300-\\u036F] Remove; ::NFC;"
-    u"囯>国; 圡>土; 玊>玉; 夬>夫; 仼>任; 庒>庄; 戸>户; 呉>吴; 尙>尚; 妺>妹; 姸>妍; 姫>姬; 宻>密; 冨>富;"
-    u"徳>德; 愼>慎; 敎>教; 昻>昂; 狊>昊; 昬>昏; 眀>明; 㫪>春; 晳>皙; 曽>曾; 曺>曹; 査>查; 歩>步; 毎>每; 沬>沫; 淸>清;"
-    u"烕>威; 煕>熙; 夑>燮; 玨>珏; 珎>珍; 𤨁>瑨; 竒>奇; 穂>穗; 羙>美; 翆>翠; 聡>聪; 肈>肇; 苿>茉; 薫>薰; 覇>霸;"
-    u"夀>寿; 彚>汇; 揷>插; 挿>插; 閠>闰; 抺>抹; 甴>由; 嬔>嬎; 褀>祺; 禇>褚; 褔>福; 酔>醉; 靑>青; 髙>高; 黙>默; 䇔>嬴; "
-    u"vv>w;";
+    u"::Traditional-Simplified; ::Latin-ASCII; ::NFD; ::[\\u0300-\\u036F] Remove; ::NFC; vv>w;";
 
-/// As `kPlainly` says, and without the blanks, signs and widths that whoever types a name may leave out or take for
-/// others. All of a name that has nothing else.
+/// Letters that the game's font draws nearly alike, as its pictures at the size of the chat say: each before the one
+/// for which it is taken.
+constexpr std::u16string_view kAlike =
+    u"㫪春䇔嬴丏丐乹轧仼任倠惟倶具偊偶偻倭僈慢兵乒冐胃冨富凖准剌刺卪卩台刮呉吴哄关唍院唽晰啔启喗晖喣煦嘠嘎噇瞳噉瞰噋暾"
+    u"噡瞻嚁曜嚑曛嚔嚏嚝旷囇哂囦困囯国围园圏圈圕圊圡土墓募墷烨壧俨壷壶夀寿夑燮夬夫奷奸妺妹姫姬姸妍嫒媛嫺娴嬔嬎孅歼宻密"
+    u"寳宝尙尚岜岂峣蛲嶆螬嶑蟓嶦蟾嶿蠕巳已巿市帀币帩峭幛嶂幤币庒庄开关弻弼彚汇彛彝彜彝徳德徻侩徾征怐恂恇框情倩愼慎憟栗"
+    u"憪悯憹侬懅据懤俦懴忏戃傥戅戆戵戳戸户抌枕抜拔抺抹拁枷挏桐挧栩挴梅挷梆挿插捒拣捜搜捸棣捿栖掁枨掕棱掤棚揇楠揕椹揵楗"
+    u"揷插搒榜搙褥摰挚撃击撜橙撤撒撱椭擡刮擪厣擳栉攋獭攑榉攞椤敇敕敎教旽吨昒吻昡眩昧味昩味昬昏昻昂昽咙晆眭晒哂晔哗晞唏"
+    u"晣哳晤唔晥院晩晚晬啐晭啁晳皙晽啉暄喧暏睹暗喑暟皑暧暖暩际暪瞒暵叹暸了暿嘻曀噎曈瞳曕瞻曘嚅曡叠曤嚯曯瞩曱甲曺曹曽曾"
+    u"朂最末未杨扬杭抗杮柿杸投枇批果杲枝技枢抠枦护柆拉柏拍柘拓柙押柠拧柦担柬束柱拄査查栂拇栊拢栏拦栒枸栜栋栝括桂挂桉按"
+    u"桔拮桤恺桶捅梃挺梢捎梱捆检捡棤措棬卷棭掖棰捶棳裰椄接椽掾楇祸楎挥楑揆楞愣楫揖楱揍楷揩楸揪楼搂榆揄榐搌榺胜槎搓槏搛"
+    u"槜携槢折模摸樱撄樶撮橃拨橄撖橅抚橕撑橛撅橝掸橦撞檀擅檄徼檅秽檈擐檎擒檚憷檛挝檫擦檽襦櫂擢櫅挤櫊搁櫖栌櫗袜櫼忏欀攘"
+    u"欃搀欑攒欔攫歨走歩步歴历殻壳毎每汆氽汩汨沬沫洒俪洓涑涧润淸清溃渍滤泸澖润灛澜灭减烂斓烕威焩堋煕熙熉埙熳墁燗焖爈炉"
+    u"爖垅爠耀牗牖牺栖狅狂狊昊玊玉玨珏珎珍瑷瑗甴由甶由画昼畬畲痐痼痩瘦癎痫皢晓皣哗皧暖盰盱盹吨眀明眧昭眬咙眶哐睆院睛晴"
+    u"睮喻睱暇睲腥睴晖睼堤睽暌瞄喵瞅啾瞋嗔瞍嗖瞑暝瞙膜瞟嘌瞧噍瞪噔瞱哗瞹暖矃咛矄曛矅曜矌旷矑胪矖哂祅袄祜枯祬桎祵捆祶梯"
+    u"祺棋祼裸禇褚禙褙禞槁禠褫禢拓禬桧秊季穂穗穚桥穯穑竒奇筳筵籔薮籕籀籖签籣兰糱蘖絇绚綀练繋系给绐缋绩网纲羙美羸嬴翆翠"
+    u"聡聪肈肇胄胃胹腼胼肼膁赚膘嘌膦瞵膯噔臝嬴舗铺芉芋苔笞苿茉茍苟茣莫莚莛莬菟菁箐菒杲菚笺萈苋萝箩蒌篓蒧蒇蓗蓰蓠篱蔶蒉"
+    u"蕂藤薕帘薝檐薫薰藢薇蘀箨蘗蘖蚬岘蜓蜒蝑猬蝞嵋蝼嵝蝾嵘蟑嶂蟧崂蠃嬴蠒玺蠺蚕衲枘袐秘袯拨袷拾裄桁裗梳裿掎褀棋褉禊褊犏"
+    u"褔福褛搂褝禅褴槛襌禅襱拢覇霸觬鲵訏讦訚板詥诒誎诔誔诞諌谏讃赞豖豕賟腆賷赍贌蹼贚咙贡买贵责赢嬴跌趺躝谰躟镶軯轷輺辎"
+    u"迀迂迵迥逥回邘邗郷乡鄥邬酑酐酔醉鋉炼錬炼鍸糊鎕镛鏳镨鐖饥鐗锏鐥鳝钽钜镧谰閊问閕闸閙关閛闸閜闸閞关閠关閳闱閴关閵闻"
+    u"閸闸閺闱闉闱闑闱闚阃闝闱闟闱闦阗闩门闬闫闰关间问闵关闶关闺闸闽关闾闻闿闱阀闻阂板阅关阆板阉闸阊闱阌闱阎闻阑闸阒板"
+    u"阓阗阖闸阘闱阚闱阛阗阶喈陇胧陈阵陜陕陠哺陲睡隒赚隞嗷隥噔隩噢隭嚅隮哜隷隶雈萑雎睢雷雪靑青頣颐頬颊颕颖颴飑飅飕饠锣"
+    u"饡赞馄锟駄驮駨驹騒骚驘嬴骛惊髙高髥髯髪发鬫闱鬰郁鮰锢鰧腾鰴霉鰿鲼鱓觯鲀钝鲴锢鳙镛鵣鸫鶫鸫鷴鹇鷼鹇鸁嬴鸜鹳麋麇麺面"
+    u"黒黑黙默鼔鼓齵龋鿆祓鿋禧";
+
+char16_t Usual(char16_t letter)
+{
+    static const std::map<char16_t, char16_t> usual = []
+    {
+        std::map<char16_t, char16_t> pairs;
+        for (size_t at = 0; at < kAlike.size(); at += 2) pairs.emplace(kAlike[at], kAlike[at + 1]);
+        return pairs;
+    }();
+    const auto found = usual.find(letter);
+    return found == usual.end() ? letter : found->second;
+}
+
+/// As `kPlainly` and `kAlike` say, and without the blanks, signs and widths that whoever types a name may leave out or
+/// take for others. All of a name that has nothing else.
 icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
 {
     const auto isKept = [&](UChar32 letter) // and marks that are letters of their script
@@ -62,6 +94,7 @@ icu::UnicodeString LettersOf(const icu::UnicodeString& name, UErrorCode& error)
         icu::Transliterator::createFromRules("Plainly", kPlainly, UTRANS_FORWARD, fault, error));
     icu::UnicodeString whole = form ? form->normalize(name, error) : name;
     if (plain) plain->transliterate(whole);
+    for (int32_t at = 0; at < whole.length(); ++at) whole.setCharAt(at, Usual(whole.charAt(at)));
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
     {

@@ -84,8 +84,12 @@ bool NamesLordsNumber(const std::string& name)
 {
     static const std::regex david("[A-Za-z]id[0-9]*$", std::regex::icase);
     static const std::regex sameShape("lD[^A-Za-z0-9]*[Ool2-9]{5,}$"); // letters may stand for noughts and ones
-    if (std::regex_search(LookOf(name).shape, sameShape)) return true;
+    // In front of the number that lists write behind it, he would seem to have another's.
+    static const std::regex inside("(^|[^a-z])id[0-9]{5,}"), marked("id[^a-z0-9]+[0-9]{5,}", std::regex::icase);
     const std::string letters = LookOf(name).letters;
+    if (std::regex_search(LookOf(name).shape, sameShape) || std::regex_search(letters, inside) ||
+        std::regex_search(name, marked))
+        return true;
     const std::string before = letters.substr(0, letters.find_last_not_of("0123456789") + 1);
     return std::strtoll(letters.c_str() + before.size(), nullptr, 10) >= Player::firstPersonId &&
            (before.empty() || (before.ends_with("id") && !std::regex_search(name, david)));
