@@ -211,21 +211,16 @@ TEST_F(NestRulesTest, WhoseLeaderLeavesARoomThatFightsByItselfLeadsItOn)
     EXPECT_EQ(RunningBattles(server->realm).size(), 1u) << "he'd lose a night's hunts by him";
 }
 
-TEST_F(NestRulesTest, CompanionsHearThatARoomWaitsForAWoundedHero)
+TEST_F(NestRulesTest, ALeaderWhoCantGoOnDoesntHoldUpHisCompanions)
 {
     const int64_t room = MeetAtNest();
     Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    Skip(61);
-    Join("李平").TakeNames();
-    Do(
-        [&]
-        {
-            Join().Player().Get<Heroes>().heroes[0].curHp = 1;
-            RaiseApart(server->realm, BattleEnded{RunningBattles(server->realm).at(0), 1, {}, {}, {}});
-        });
-    EXPECT_THAT(Join("李平").Take<G2C_SendShowTips>(),
-                testing::Contains(G2C_SendShowTips{.content = "有英雄受了重伤，疗伤后才会继续攻打巢穴。"}));
+    Do([&] { Join().Player().Get<Heroes>().heroes[0].curHp = 1; });
+    Skip(61), Skip(61);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies[0].lord, Join("李平").Player().id);
+    EXPECT_EQ(Join().Ask(C2F_MestBossRooms{.x = nest}).items.size(), 2u) << "the leader's waits until he's well";
 }
 
 TEST_F(NestRulesTest, WhoHasComeForOneFightDoesntSpendAllOfHisDaysInTheRoom)

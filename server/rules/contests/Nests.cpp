@@ -260,9 +260,7 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     TakeSeat(player, room);
     if (!Leads(player, room)) room.seen[player.id] = SoldiersBeside(player.realm, room, player.id);
     if (room.isAuto && !Leads(player, room))
-        Inform(
-            player, "巢穴",
-            "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开后，同伴接着打；他受重伤或次数用完时要等他。");
+        Inform(player, "巢穴", "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开或不能再战时，同伴接着打。");
 }
 
 /// Without a hero's id all of his own leave. The room ends when its leader leaves it.
@@ -436,16 +434,26 @@ void EndWar(Realm& realm, const BattleEnded& end)
         LeaveBehind(realm, *room, companions, "{0}打完这一仗，在巢穴外休整。想再战，可以再加入。");
     for (auto& [lord, soldiers] : room->seen) soldiers = std::min(soldiers, SoldiersBeside(realm, *room, lord));
     const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
-    std::set<int64_t> waiting; // lords
     if (room->isAuto && std::ranges::any_of(room->members, isWorn))
-        for (const Army& army : room->members) waiting.insert(army.lord);
-    for (const int64_t lord : waiting)
-        Inform(Need(realm.Find(lord)), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
+        Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
+/// Who has come along goes on in a room of his own.
+void PartFromLeader(Realm& realm, NestRoom& room)
+{
+    NestRoom others = room;
+    others.id = realm.NewId();
+    others.members = CompanionsIn(room);
+    others.seen.clear();
+    std::erase_if(room.members, [&](const Army& army) { return army.lord != room.Leader(); });
+    Inform(Need(realm.Find(others.Leader())), "巢穴", "房主不能再战，现在由你带领同伴。");
+    ScheduleIn(realm, 60, RoomHasRested{others.id});
+    AllRooms(realm).push_back(std::move(others));
+}
+
 /// Anybody may join, so companions who can't go along stay behind, or they would stop it for the night. It is the
-/// leader's room, which waits for him.
+/// leader's room, which waits for him; but they don't.
 void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
@@ -453,7 +461,12 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
     std::vector<Army> late;
     for (const Army& army : room->members)
         if (Objection(realm, *room, army)) late.push_back(army);
-    if (FindIn(late, &Army::lord, room->Leader())) return ScheduleIn(realm, 60, due);
+    if (FindIn(late, &Army::lord, room->Leader()))
+    {
+        const auto rests = [&](const Army& army) { return RestEnd(realm, army.hero) != 0; }; // for some minutes
+        if (std::ranges::none_of(late, rests) && !CompanionsIn(*room).empty()) PartFromLeader(realm, *room);
+        return ScheduleIn(realm, 60, due);
+    }
     LeaveBehind(realm, *room, late);
     Storm(realm, *room);
 }
