@@ -168,6 +168,7 @@ TEST_F(WeekTest, OtherPlayersTakeNobodysPlace)
 
 TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
 {
+    Skip(StartOfDay(DayOf(Now()) + 1) + 8 * 3600 - Now()); // in the morning, wherever it runs
     Guest &lord = Join(), &second = Join("李贺");
     Do(
         [&]
@@ -229,6 +230,8 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     EXPECT_TRUE(meet());
     Skip(24 * 60 * 60);
     EXPECT_FALSE(meet(true)) << "a chancellor's fights, whose time a crowd knows, are for the computer's lords";
+    Skip(StartOfDay(DayOf(Now()) + 2) - Now() - 600);
+    EXPECT_FALSE(meet()) << "he couldn't make up for what they take him before midnight";
 }
 
 TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)
@@ -307,7 +310,7 @@ TEST_F(WeekTest, WhoHasTakenAMiracleGetsHisPrizeByMailWhateverBecomesOfHisUnion)
             for (Guest* lord : {&idler, &late}) Grant(lord->Player(), kExploit, 1000);
         });
     ASSERT_TRUE(joins(late));
-    Skip(5 * 24 * 60 * 60);
+    Skip(4 * 24 * 60 * 60);
     ASSERT_EQ(fighter.Ask(C2F_RemoveUnionMember{.memId = exile.Player().id}).error, 0);
     EXPECT_EQ(fighter.Ask(C2F_DissolveUnion{}).message, "") << "or whoever was made its leader couldn't leave it";
     for (Guest* lord : {&fighter, &idler, &late, &tardy, &exile, &outcast}) lord->TakeNames();

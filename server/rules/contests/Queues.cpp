@@ -74,8 +74,10 @@ std::vector<int64_t>& PeopleMet(Player& player, WarState contest)
 bool MayMeet(Realm& realm, const std::vector<Army>& armies, bool isRegular, const Entrant& next)
 {
     if (armies.empty() || PlacesIn(next.contest) > 2) return true;
-    if (isRegular || next.isRegular) return false;
     constexpr size_t mostPeople = 10;
+    constexpr int64_t lateInTheDay = 1800; // fights that are left then lapse at midnight
+    const bool isLate = StartOfDay(DayOf(Now()) + 1) - Now() < lateInTheDay;
+    if (isRegular || next.isRegular || isLate) return false;
     Player &first = *realm.Find(armies[0].lord), &second = *realm.Find(next.lord);
     return CompetesForPrizes(first) == CompetesForPrizes(second) &&
            std::ranges::count(PeopleMet(first, next.contest), second.id) == 0 &&
