@@ -260,7 +260,9 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     TakeSeat(player, room);
     if (!Leads(player, room)) room.seen[player.id] = SoldiersBeside(player.realm, room, player.id);
     if (room.isAuto && !Leads(player, room))
-        Inform(player, "巢穴", "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开或不能再战时，同伴接着打。");
+        Inform(player, "巢穴",
+               "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开或不能再战时，同伴接着打；但他可以停战，也可"
+               "以请你离开。");
 }
 
 /// Without a hero's id all of his own leave. The room ends when its leader leaves it.
