@@ -265,7 +265,7 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
                "以请你离开。");
 }
 
-/// Without a hero's id all of his own leave. The room ends when its leader leaves it.
+/// Without a hero's id all of his own leave. The room ends when its leader leaves it, unless it fights by itself.
 void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom&)
 {
     constexpr int64_t peace = 60; // seconds: a wounded hero who came back at once would put off the fight for ever
@@ -278,7 +278,7 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     };
     Require(!room.isAtWar, "战斗中");
     Require(std::ranges::any_of(room.members, isNamed));
-    // Of a room that fights by itself the next one leads: his companions may be away.
+    // Then the next one leads: his companions may be away.
     const bool isLast = std::ranges::all_of(room.members, isNamed);
     const bool isDisbanded = isNamed(room.members.front()) && (isLast || !room.isAuto);
     for (const Army& army : room.members)
@@ -448,7 +448,7 @@ void PartFromLeader(Realm& realm, NestRoom& room)
     others.id = realm.NewId();
     others.members = CompanionsIn(room);
     others.seen.clear();
-    std::erase_if(room.members, [&](const Army& army) { return army.lord != room.Leader(); });
+    std::erase_if(room.members, [leader = room.Leader()](const Army& army) { return army.lord != leader; });
     Inform(Need(realm.Find(others.Leader())), "巢穴", "房主不能再战，现在由你带领同伴。");
     ScheduleIn(realm, 60, RoomHasRested{others.id});
     AllRooms(realm).push_back(std::move(others));
