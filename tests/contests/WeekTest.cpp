@@ -169,7 +169,7 @@ TEST_F(WeekTest, OtherPlayersTakeNobodysPlace)
 TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
 {
     Skip(StartOfDay(DayOf(Now()) + 1) + 8 * 3600 - Now()); // in the morning, wherever it runs
-    Guest &lord = Join(), &second = Join("李贺");
+    Guest &lord = Join(), &second = Join("李贺"), &third = Join("杜甫");
     Do(
         [&]
         {
@@ -179,6 +179,9 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
             second.Player().Get<Heroes>().heroes = {like};
             second.Player().profile->lv = 20; // by forged requests
             Grant(second.Player(), kGold, 100'000);
+            like.id = server->realm.NewId();
+            third.Player().Get<Heroes>().heroes = {like};
+            third.Player().profile->lv = 20;
         });
     const int64_t strong = lord.Player().Get<Heroes>().heroes[0].id, weak = second.Player().Get<Heroes>().heroes[0].id;
     const auto fight = [&]
@@ -213,25 +216,23 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     const auto before = attempts();
     EXPECT_EQ(fight(), std::pair(3, 3));
     EXPECT_EQ(attempts(), before) << "a crowd would take turns to beat him all day";
-    const auto meet = [&](bool isRegular = false)
+    const auto meet = [&](Guest& other, bool isRegular = false)
     {
         if (isRegular)
             Do([&] { Enqueue(lord.Player(), WarState::Arena, strong, isRegular); });
         else
             EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message, "");
-        EXPECT_EQ(second.Ask(C2F_ArenaApply{.id = weak}).message, "");
+        EXPECT_EQ(other.Ask(C2F_ArenaApply{.id = other.Player().Get<Heroes>().heroes[0].id}).message, "");
         Skip(2);
         const size_t fights = RunningBattles(server->realm).size();
         Skip(300);
         return fights == 1;
     };
-    EXPECT_FALSE(meet()) << "twice a day: he could cost him all his fights by following him";
+    for (Guest* other : {&second, &third}) EXPECT_FALSE(meet(*other)) << "who follow him would cost him all his fights";
     Skip(24 * 60 * 60);
-    EXPECT_TRUE(meet());
+    EXPECT_TRUE(meet(third));
     Skip(24 * 60 * 60);
-    EXPECT_FALSE(meet(true)) << "a chancellor's fights, whose time a crowd knows, are for the computer's lords";
-    Skip(StartOfDay(DayOf(Now()) + 2) - Now() - 600);
-    EXPECT_FALSE(meet()) << "he couldn't make up for what they take him before midnight";
+    EXPECT_FALSE(meet(second, true)) << "a chancellor's fights, whose time a crowd knows, are for the computer's lords";
 }
 
 TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)

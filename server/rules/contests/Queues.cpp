@@ -68,20 +68,16 @@ std::vector<int64_t>& PeopleMet(Player& player, WarState contest)
     return player.Get<Acquaintances>().people[static_cast<int32_t>(contest)];
 }
 
-/// Of two, who competes for prizes meets nobody who doesn't: victories over him don't count. Nor does he meet anybody
-/// twice a day, nor more than ten: who follows him into the queue would cost him the evening. Whom his chancellor signs
-/// up meets nobody: each knows when that is.
+/// Of two, who competes for prizes meets nobody who doesn't: victories over him don't count. Nor does he meet more than
+/// one of the others a day: a crowd that follows him into the queue would cost him the evening. Whom his chancellor
+/// signs up meets nobody: each knows when that is.
 bool MayMeet(Realm& realm, const std::vector<Army>& armies, bool isRegular, const Entrant& next)
 {
     if (armies.empty() || PlacesIn(next.contest) > 2) return true;
-    constexpr size_t mostPeople = 10;
-    constexpr int64_t lateInTheDay = 1800; // fights that are left then lapse at midnight
-    const bool isLate = StartOfDay(DayOf(Now()) + 1) - Now() < lateInTheDay;
-    if (isRegular || next.isRegular || isLate) return false;
+    if (isRegular || next.isRegular) return false;
     Player &first = *realm.Find(armies[0].lord), &second = *realm.Find(next.lord);
-    return CompetesForPrizes(first) == CompetesForPrizes(second) &&
-           std::ranges::count(PeopleMet(first, next.contest), second.id) == 0 &&
-           std::max(PeopleMet(first, next.contest).size(), PeopleMet(second, next.contest).size()) < mostPeople;
+    return CompetesForPrizes(first) == CompetesForPrizes(second) && PeopleMet(first, next.contest).empty() &&
+           PeopleMet(second, next.contest).empty();
 }
 
 void MatchUp(Realm& realm, const WaitIsOver& due)
