@@ -199,16 +199,20 @@ TEST_F(NestRulesTest, WhoLeavesARoomThatFightsByItselfLeavesItsLeaderAndHisCompa
     EXPECT_EQ(RunningBattles(server->realm).at(0).armies.size(), 3u) << "they'd lose a night's hunts by him";
 }
 
-TEST_F(NestRulesTest, WhoseLeaderLeavesARoomThatFightsByItselfLeadsItOn)
+TEST_F(NestRulesTest, WhoseLeaderLeavesARoomThatFightsByItselfGoOnUnderTheStrongestOfThem)
 {
     const int64_t room = MeetAtNest();
+    GoToNest("张飞");
+    Do([&, &weak = Join("张飞").Player()] { weak.Get<Heroes>().heroes[0].soldierList = {{20001, 50, 1}}; });
     Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    for (const char* name : {"张飞", "李平"})
+        ASSERT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
     Join("李平").TakeNames();
     EXPECT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he hears of it";
     Skip(61);
-    EXPECT_EQ(RunningBattles(server->realm).size(), 1u) << "he'd lose a night's hunts by him";
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u) << "he'd lose a night's hunts by him";
+    EXPECT_EQ(RunningBattles(server->realm)[0].armies[0].lord, Join("李平").Player().id);
 }
 
 TEST_F(NestRulesTest, ALeaderWhoCantGoOnDoesntHoldUpHisCompanions)

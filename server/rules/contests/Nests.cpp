@@ -172,6 +172,13 @@ int64_t SoldiersIn(Realm& realm, const NestRoom& room, int64_t lord, bool isOwn)
     return soldiers;
 }
 
+/// The lord who has brought the most leads those who are left, or they would have too weak a leader to go along.
+void ChooseLeader(Realm& realm, NestRoom& room)
+{
+    const auto soldiers = [&](const Army& army) { return SoldiersIn(realm, room, army.lord, true); };
+    std::ranges::rotate(room.members, std::ranges::max_element(room.members, {}, soldiers));
+}
+
 /// A tenth of the army that he has seen may be missing.
 bool IsDeserted(int64_t seen, int64_t stillThere, int64_t own)
 {
@@ -296,6 +303,7 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
     else if (isLeader && !Leads(player, room))
     {
+        ChooseLeader(player.realm, room);
         room.seen.clear();
         Inform(Need(player.realm.Find(room.Leader())), "巢穴", "房主离开了巢穴房间，现在由你带领。");
     }
@@ -448,6 +456,7 @@ void PartFromLeader(Realm& realm, NestRoom& room)
     others.id = realm.NewId();
     others.members = CompanionsIn(room);
     others.seen.clear();
+    ChooseLeader(realm, others);
     std::erase_if(room.members, [leader = room.Leader()](const Army& army) { return army.lord != leader; });
     Inform(Need(realm.Find(others.Leader())), "巢穴", "房主不能再战，现在由你带领同伴。");
     ScheduleIn(realm, 60, RoomHasRested{others.id});
