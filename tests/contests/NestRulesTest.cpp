@@ -199,20 +199,33 @@ TEST_F(NestRulesTest, WhoLeavesARoomThatFightsByItselfLeavesItsLeaderAndHisCompa
     EXPECT_EQ(RunningBattles(server->realm).at(0).armies.size(), 3u) << "they'd lose a night's hunts by him";
 }
 
-TEST_F(NestRulesTest, WhoseLeaderLeavesARoomThatFightsByItselfGoOnUnderTheStrongestOfThem)
+TEST_F(NestRulesTest, WhoseLeaderLeavesARoomThatFightsByItselfGoesOnByHimself)
 {
     const int64_t room = MeetAtNest();
     GoToNest("张飞");
-    Do([&, &weak = Join("张飞").Player()] { weak.Get<Heroes>().heroes[0].soldierList = {{20001, 50, 1}}; });
     Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
     for (const char* name : {"张飞", "李平"})
         ASSERT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
     Join("李平").TakeNames();
     EXPECT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he hears of it";
+    EXPECT_EQ(HeroState{Join().Player().Get<Heroes>().heroes[0].state}, HeroState::MassNestBoss);
     Skip(61);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u) << "he'd lose a night's hunts by him";
-    EXPECT_EQ(RunningBattles(server->realm)[0].armies[0].lord, Join("李平").Player().id);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "whoever came to lead the other could stop him";
+}
+
+TEST_F(NestRulesTest, WhoTakesOneOfTwoHeroesOutOfHisRoomStillLeadsIt)
+{
+    const int64_t room = MeetAtNest();
+    const auto& heroes = Join().Player().Get<Heroes>().heroes;
+    Join().Ask(C2F_MarchPreciseMove{
+        .heroId = heroes.at(1).id, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
+    Skip(1);
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    for (const char* name : {"李平", "王安"})
+        ASSERT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    EXPECT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room, .heroId = heroes[0].id}).message, "");
+    EXPECT_TRUE(Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).isCaptain);
 }
 
 TEST_F(NestRulesTest, ALeaderWhoCantGoOnDoesntHoldUpHisCompanions)

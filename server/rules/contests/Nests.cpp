@@ -172,13 +172,6 @@ int64_t SoldiersIn(Realm& realm, const NestRoom& room, int64_t lord, bool isOwn)
     return soldiers;
 }
 
-/// The lord who has brought the most leads those who are left, or they would have too weak a leader to go along.
-void ChooseLeader(Realm& realm, NestRoom& room)
-{
-    const auto soldiers = [&](const Army& army) { return SoldiersIn(realm, room, army.lord, true); };
-    std::ranges::rotate(room.members, std::ranges::max_element(room.members, {}, soldiers));
-}
-
 /// A tenth of the army that he has seen may be missing.
 bool IsDeserted(int64_t seen, int64_t stillThere, int64_t own)
 {
@@ -268,12 +261,30 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     if (!Leads(player, room)) room.seen[player.id] = SoldiersBeside(player.realm, room, player.id);
     if (room.isAuto && !Leads(player, room))
         Inform(player, "巢穴",
-               "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开或不能再战时，同伴接着打；但他可以停战，也可"
-               "以请你离开。");
+               "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开或不能再战时，同伴各自接着打；但他可以停战，"
+               "也可以请你离开。");
 }
 
-/// Without a hero's id all of his own leave. The room ends when its leader leaves it, unless it fights by itself.
-void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom&)
+/// Each companion goes on in a room of his own: who is away follows nobody but the leader whom he has chosen.
+void PartCompanions(Realm& realm, int64_t id)
+{
+    const NestRoom shared = RoomOf(realm, id);
+    std::erase_if(RoomOf(realm, id).members, [&](const Army& army) { return army.lord != shared.Leader(); });
+    std::set<int64_t> lords;
+    for (const Army& army : CompanionsIn(shared)) lords.insert(army.lord);
+    for (const int64_t lord : lords)
+    {
+        NestRoom own = shared;
+        own.id = realm.NewId();
+        std::erase_if(own.members, [&](const Army& army) { return army.lord != lord; });
+        Inform(Need(realm.Find(lord)), "巢穴", "房主离开或不能再战，你的英雄自己接着打巢穴。");
+        ScheduleIn(realm, 60, RoomHasRested{own.id});
+        AllRooms(realm).push_back(std::move(own));
+    }
+}
+
+/// Without a hero's id all of his own leave. The room ends when its leader leaves it.
+void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom& reply)
 {
     constexpr int64_t peace = 60; // seconds: a wounded hero who came back at once would put off the fight for ever
     NestRoom& room = RoomOf(player.realm, request.roomId);
@@ -285,9 +296,13 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     };
     Require(!room.isAtWar, "战斗中");
     Require(std::ranges::any_of(room.members, isNamed));
-    // Then the next one leads: his companions may be away.
-    const bool isLast = std::ranges::all_of(room.members, isNamed);
-    const bool isDisbanded = isNamed(room.members.front()) && (isLast || !room.isAuto);
+    const auto stays = [&](const Army& army) { return army.lord == player.id && !isNamed(army); };
+    const bool isDisbanded = isLeader && std::ranges::none_of(room.members, stays);
+    if (isDisbanded && room.isAuto && !CompanionsIn(room).empty())
+    {
+        PartCompanions(player.realm, room.id);
+        return QuitRoom(player, request, reply);
+    }
     for (const Army& army : room.members)
     {
         if (!isDisbanded && !isNamed(army)) continue;
@@ -299,14 +314,10 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
                Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
     }
     std::erase_if(room.members, isNamed);
+    if (isLeader) // he still is, while he has another hero there
+        std::ranges::stable_partition(room.members, [&](const Army& army) { return army.lord == player.id; });
     if (isDisbanded)
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
-    else if (isLeader && !Leads(player, room))
-    {
-        ChooseLeader(player.realm, room);
-        room.seen.clear();
-        Inform(Need(player.realm.Find(room.Leader())), "巢穴", "房主离开了巢穴房间，现在由你带领。");
-    }
 }
 
 /// Of heroes whose files were lost while the server was down: who is next leads then. And at a nest that the tables
@@ -449,20 +460,6 @@ void EndWar(Realm& realm, const BattleEnded& end)
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
-/// Who has come along goes on in a room of his own.
-void PartFromLeader(Realm& realm, NestRoom& room)
-{
-    NestRoom others = room;
-    others.id = realm.NewId();
-    others.members = CompanionsIn(room);
-    others.seen.clear();
-    ChooseLeader(realm, others);
-    std::erase_if(room.members, [leader = room.Leader()](const Army& army) { return army.lord != leader; });
-    Inform(Need(realm.Find(others.Leader())), "巢穴", "房主不能再战，现在由你带领同伴。");
-    ScheduleIn(realm, 60, RoomHasRested{others.id});
-    AllRooms(realm).push_back(std::move(others));
-}
-
 /// Anybody may join, so companions who can't go along stay behind, or they would stop it for the night. It is the
 /// leader's room, which waits for him; but they don't.
 void FightAgain(Realm& realm, const RoomHasRested& due)
@@ -474,8 +471,9 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
         if (Objection(realm, *room, army)) late.push_back(army);
     if (FindIn(late, &Army::lord, room->Leader()))
     {
-        const auto rests = [&](const Army& army) { return RestEnd(realm, army.hero) != 0; }; // for some minutes
-        if (std::ranges::none_of(late, rests) && !CompanionsIn(*room).empty()) PartFromLeader(realm, *room);
+        const auto rests = [&](const Army& army) // for some minutes
+        { return army.lord == room->Leader() && RestEnd(realm, army.hero) != 0; };
+        if (std::ranges::none_of(late, rests)) PartCompanions(realm, due.room);
         return ScheduleIn(realm, 60, due);
     }
     LeaveBehind(realm, *room, late);
