@@ -162,6 +162,17 @@ TEST_F(MiracleRulesTest, WhoBringsADeclaredWarForwardAndLeavesDoesntEndIt)
     EXPECT_EQ(Join().Ask(C2F_MomentBackCity{.heroId = HeroOf("王安").id}).message, "") << "nobody else is there";
     Skip(620);
     EXPECT_GT(Join("李平").Ask(C2F_MiracleInfo{.cityId = 1051}).time, 3600) << "his army may still be on its way";
+
+    EXPECT_EQ(Attacks("王安"), "");
+    Skip(602);
+    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
+    Skip(25);
+    Join().Ask(C2F_MarchPreciseMove{.heroId = Join().Player().Get<Heroes>().heroes[1].id,
+                                    .type = static_cast<int32_t>(MarchType::MassAttackMiracle),
+                                    .cityId = 1051});
+    Skip(1);
+    const War& next = StrongholdOf(server->realm, 1051).wars.at(Join().Player().profile->nationId);
+    EXPECT_NEAR(next.time - Now(), 600, 5) << "one after the other, he'd leave nobody else a turn";
 }
 
 TEST_F(MiracleRulesTest, WhoComesJustBeforeADeclaredAssaultHasHisOwn)

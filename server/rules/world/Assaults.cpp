@@ -117,7 +117,11 @@ void EndWar(Realm& realm, int32_t site, int32_t nation)
 {
     std::map<int32_t, War>& wars = StrongholdOf(realm, site).wars;
     if (War& war = wars.at(nation); war.announced > Now())
+    {
+        // Who comes again waits anew, or others would never have their turn.
+        std::erase_if(war.arrivals, [](const auto& one) { return one.second <= Now() - secondsToStay; });
         Schedule(realm, war.time = war.announced, Assault{site, nation});
+    }
     else
         wars.erase(nation);
 }
