@@ -304,7 +304,7 @@ TEST_F(ArenasTest, WhoJoinsANestsRoomReadsWithWhom)
     ASSERT_EQ(first.Ask(C2F_QuitMestBossRoom{.roomId = room, .x = nest, .y = nest}).message, "");
     Play({"step 0.1", "press NestBossPanel/F_RoomListObj[1]/S_Button2", "step 0.3"});
     EXPECT_EQ(Text("SecondTimeConfirmPanel/F_DescText"),
-              "同去的有屈原的“赵子昂”（20级，900名士兵）。每支部队每战最多损失五分之一。加入吗？");
+              "同去的有屈原的“赵子昂”（20级，900名士兵）。每支部队最多损失五分之一。加入吗？");
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[1]/S_Text4"), "1/3");
     Press("SecondTimeConfirmPanel/F_ConButton");
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[1]/S_Text4"), "2/3");
@@ -326,6 +326,7 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     Play({"open NestBossPanel 51"});
 
     Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
+    Press("SecondTimeConfirmPanel/F_ConButton");
     for (const std::string password : {"shut", "open"}) // the window stays after a wrong one
         Play({"step 0.3", "type MestBossRoomPasswordPanel/F_NameInputField " + password,
               "press MestBossRoomPasswordPanel/F_OkBtn", "step 6"});

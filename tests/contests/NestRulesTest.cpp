@@ -9,9 +9,7 @@
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
 #include "protocol/C2F_RecallHero.h"
-#include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2F_TroopDeploymentOrderHero.h"
-#include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_AllocationSoldiert.h"
 #include "protocol/F2C_DischargeHeroSoldiert.h"
@@ -22,15 +20,10 @@
 #include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_QuitMestBossRoom.h"
 #include "protocol/F2C_RecallHero.h"
-#include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/F2C_TroopDeploymentOrderHero.h"
-#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_SLGEventData.h"
-#include "protocol/S2C_SLGUseBagItem.h"
 #include "server/rules/battle/Referee.h"
-#include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Heroes.h"
-#include "server/rules/items/Inventory.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -107,39 +100,6 @@ TEST_F(NestRulesTest, WhoWasBeatenAtANestCanBeRecalled)
     EXPECT_TRUE(Join().Ask(C2F_MestBossRooms{.x = nest}).items.empty());
 }
 
-TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntSpendTheSoldiersOfACompanionsCity)
-{
-    constexpr int32_t chancellor = 16087, refill = 5;
-    Player &leader = Join().Player(), &lord = Join("李平").Player();
-    Random::Seed(1); // some fights cost him nobody
-    Do(
-        [&]
-        {
-            Enrich(leader, 45), Enrich(lord, 25), Grant(lord, chancellor, 1);
-            leader.Get<Heroes>().heroes[0].soldierList[0].numble *= 4; // a lost fight would end it
-            lord.Get<Heroes>().heroes[0].soldierList = {{20001, 40, 1}};
-        });
-    const int64_t order = FindIn(lord.Get<Inventory>().items, &ZModel::BagItem::itemId, chancellor)->id;
-    ASSERT_EQ(Join("李平").Ask(C2S_SLGUseBagItem{.id = order, .num = 1}).error, 0);
-    ASSERT_EQ(Join("李平").Ask(C2F_SettingAutoOk{.indexList = {refill}}).error, 0);
-    for (const char* name : {"王安", "李平"})
-        Join(name).Ask(C2F_MarchPreciseMove{.heroId = Join(name).Player().Get<Heroes>().heroes[0].id,
-                                            .type = static_cast<int32_t>(MarchType::MassNestBoss),
-                                            .cityId = nest});
-    Skip(1);
-    const int64_t room = OpenNestsRoom();
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
-    Leave("李平");
-    const int64_t atHome = SoldiersOf(lord);
-    const int32_t came = HeadsIn(lord.Get<Heroes>().heroes[0].soldierList);
-    for (int32_t fight = 0; fight < 15; ++fight, Skip(300), Skip(700))
-        for (Player* each : {&leader, &lord}) // or their wounds would end it
-            Do([&] { each->Get<Heroes>().heroes[0].curHp = each->Get<Heroes>().heroes[0].totalHp; });
-    EXPECT_LT(SoldiersOf(lord), atHome);
-    EXPECT_GT(SoldiersOf(lord), atHome - 2 * came);
-}
-
 TEST_F(NestRulesTest, WhoLeadsANestsRoomDoesntLeaveItsFightToACompanion)
 {
     int64_t room = MeetAtNest();
@@ -171,49 +131,6 @@ TEST_F(NestRulesTest, WhoIsSentOutOfANestsRoomDoesntKeepItsLeaderFromTheFight)
     EXPECT_TRUE(comes()) << "he may have healed him";
 }
 
-TEST_F(NestRulesTest, WhoCantGoAlongDoesntStopARoomThatFightsByItself)
-{
-    const int64_t room = MeetAtNest();
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    Do(
-        [&]
-        {
-            Join().Player().Get<Heroes>().heroes[0].soldierList[0].numble *= 9; // he surely wins alone
-            Join("李平").Player().Get<Heroes>().heroes[0].curHp = 1;
-        });
-    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    Skip(61);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    EXPECT_EQ(RunningBattles(server->realm)[0].armies.size(), 2u) << "his and the nest's";
-}
-
-TEST_F(NestRulesTest, WhoLeavesARoomThatFightsByItselfLeavesItsLeaderAndHisCompanionTogether)
-{
-    const int64_t room = MeetAtNest();
-    GoToNest("张飞");
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    for (const char* name : {"张飞", "李平"})
-        EXPECT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    EXPECT_EQ(Join("张飞").Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
-    Skip(61);
-    EXPECT_EQ(RunningBattles(server->realm).at(0).armies.size(), 3u) << "they'd lose a night's hunts by him";
-}
-
-TEST_F(NestRulesTest, WhoseLeaderLeavesARoomThatFightsByItselfGoesOnByHimself)
-{
-    const int64_t room = MeetAtNest();
-    GoToNest("张飞");
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    for (const char* name : {"张飞", "李平"})
-        ASSERT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    Join("李平").TakeNames();
-    EXPECT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
-    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he hears of it";
-    EXPECT_EQ(HeroState{Join().Player().Get<Heroes>().heroes[0].state}, HeroState::MassNestBoss);
-    Skip(61);
-    EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "whoever came to lead the other could stop him";
-}
-
 TEST_F(NestRulesTest, WhoTakesOneOfTwoHeroesOutOfHisRoomStillLeadsIt)
 {
     const int64_t room = MeetAtNest();
@@ -221,26 +138,13 @@ TEST_F(NestRulesTest, WhoTakesOneOfTwoHeroesOutOfHisRoomStillLeadsIt)
     Join().Ask(C2F_MarchPreciseMove{
         .heroId = heroes.at(1).id, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
     Skip(1);
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
     for (const char* name : {"李平", "王安"})
         ASSERT_EQ(Join(name).Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
     EXPECT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room, .heroId = heroes[0].id}).message, "");
     EXPECT_TRUE(Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).isCaptain);
 }
 
-TEST_F(NestRulesTest, ALeaderWhoCantGoOnDoesntHoldUpHisCompanions)
-{
-    const int64_t room = MeetAtNest();
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    Do([&] { Join().Player().Get<Heroes>().heroes[0].curHp = 1; });
-    Skip(61), Skip(61);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    EXPECT_EQ(RunningBattles(server->realm)[0].armies[0].lord, Join("李平").Player().id);
-    EXPECT_EQ(Join().Ask(C2F_MestBossRooms{.x = nest}).items.size(), 2u) << "the leader's waits until he's well";
-}
-
-TEST_F(NestRulesTest, WhoHasComeForOneFightDoesntSpendAllOfHisDaysInTheRoom)
+TEST_F(NestRulesTest, ACompanionAgreesToEachFight)
 {
     const int64_t room = MeetAtNest();
     const auto count = [&] { return Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).count; };
@@ -249,27 +153,17 @@ TEST_F(NestRulesTest, WhoHasComeForOneFightDoesntSpendAllOfHisDaysInTheRoom)
     ASSERT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
     Do([&] { RaiseApart(server->realm, BattleEnded{RunningBattles(server->realm).at(0), 1, {}, {}, {}}); });
     EXPECT_EQ(count(), 1) << "its leader could begin the next fight while he's away";
-    ASSERT_EQ(joins(), "");
-    ASSERT_EQ(count(), 2);
-    Join("李平").TakeNames();
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
-    EXPECT_EQ(count(), 1);
-    EXPECT_EQ(joins(), "");
-    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 2u) << "he knows it now";
-    EXPECT_EQ(count(), 2);
-    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "he could never leave between fights";
 }
 
-TEST_F(NestRulesTest, ARoomThatFightsByItselfGoesOnWithoutThoseWithWhomTheTimeWasUp)
+TEST_F(NestRulesTest, ARoomThatFightsByItselfTakesItsLeadersHeroesAlone)
 {
     const int64_t room = MeetAtNest();
-    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    GoToNest("张飞");
     ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true});
+    EXPECT_NE(Join("张飞").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0);
     Skip(61);
-    const Battle fight = RunningBattles(server->realm).at(0);
-    Do([&] { RaiseApart(server->realm, BattleEnded{fight, 0, {}, {}, {}}); });
-    EXPECT_EQ(Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).count, 1);
-    EXPECT_NE(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).error, 0) << "he would be in the way again";
+    EXPECT_EQ(RunningBattles(server->realm).at(0).armies.size(), 2u) << "the leader's and the nest's";
 }
 
 TEST_F(NestRulesTest, NobodyGoesToANestBeforeHeHasSeenWhoHasLeft)

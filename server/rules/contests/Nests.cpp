@@ -50,14 +50,13 @@ struct NestRoom
     std::string sealedPassword;          // empty: open to all
     std::vector<Army> members;           // the first leads
     std::map<int64_t, int32_t> soldiers; // with which each hero has come
-    std::map<int64_t, int32_t> replaced; // whom a companion's chancellor has sent after him since
     std::map<int64_t, int64_t> sentOut;  // lords, and until when they can't come again
     std::map<int64_t, int64_t> seen;     // by companion: with how many soldiers he has agreed to fight
     bool isAuto = false, isAtWar = false;
 
     int64_t Leader() const { return members.front().lord; }
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, replaced, sentOut, seen, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, sentOut, seen, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -185,21 +184,11 @@ void Agree(Realm& realm, const NestRoom& room, int64_t lord, int64_t seen)
             "房间里刚走了不少士兵，请看清还有谁在。");
 }
 
-/// With how many a companion fights. In a room that fights by itself, all but its leader come and go while he's away.
-int64_t SoldiersBeside(Realm& realm, const NestRoom& room, int64_t lord)
-{
-    return room.isAuto ? SoldiersIn(realm, room, room.Leader(), true) : SoldiersIn(realm, room, lord, false);
-}
-
-void NoteTroops(NestRoom& room, const ZModel::HeroData& hero)
-{
-    room.soldiers[hero.id] = HeadsIn(hero.soldierList);
-    room.replaced.erase(hero.id);
-}
 void RecountTroops(Player& player, const Regrouped& change)
 {
     for (NestRoom& room : AllRooms(player.realm))
-        if (FindIn(room.members, &Army::hero, change.hero.id)) NoteTroops(room, change.hero);
+        if (FindIn(room.members, &Army::hero, change.hero.id))
+            room.soldiers[change.hero.id] = HeadsIn(change.hero.soldierList);
 }
 
 /// The first of his heroes who waits at the nest.
@@ -210,7 +199,7 @@ void TakeSeat(Player& player, NestRoom& room)
     Require(hero != heroes.end(), "请先派英雄到巢穴集结。");
     SetState(*hero, HeroState::NestBossRoom);
     room.members.push_back({.lord = player.id, .hero = hero->id});
-    NoteTroops(room, *hero);
+    room.soldiers[hero->id] = HeadsIn(hero->soldierList);
 }
 
 void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
@@ -253,38 +242,17 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(ValueIn(room.sentOut, player.id) <= Now(), "你暂时不能再进这个房间，去别的房间吧。");
     Require(!room.isAtWar, "战斗中");
+    Require(!room.isAuto || Leads(player, room), "这个房间自动连续开战，只带房主自己的英雄。");
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
             "房间密码错误。");
     Agree(player.realm, room, player.id, request.soldiers);
     TakeSeat(player, room);
-    if (!Leads(player, room)) room.seen[player.id] = SoldiersBeside(player.realm, room, player.id);
-    if (room.isAuto && !Leads(player, room))
-        Inform(player, "巢穴",
-               "这个房间会自动连续开战，每战用掉你当天的一次讨伐。房主离开或不能再战时，同伴各自接着打；但他可以停战，"
-               "也可以请你离开。");
-}
-
-/// Each companion goes on in a room of his own: who is away follows nobody but the leader whom he has chosen.
-void PartCompanions(Realm& realm, int64_t id)
-{
-    const NestRoom shared = RoomOf(realm, id);
-    std::erase_if(RoomOf(realm, id).members, [&](const Army& army) { return army.lord != shared.Leader(); });
-    std::set<int64_t> lords;
-    for (const Army& army : CompanionsIn(shared)) lords.insert(army.lord);
-    for (const int64_t lord : lords)
-    {
-        NestRoom own = shared;
-        own.id = realm.NewId();
-        std::erase_if(own.members, [&](const Army& army) { return army.lord != lord; });
-        Inform(Need(realm.Find(lord)), "巢穴", "房主离开或不能再战，你的英雄自己接着打巢穴。");
-        ScheduleIn(realm, 60, RoomHasRested{own.id});
-        AllRooms(realm).push_back(std::move(own));
-    }
+    room.seen[player.id] = SoldiersIn(player.realm, room, player.id, false);
 }
 
 /// Without a hero's id all of his own leave. The room ends when its leader leaves it.
-void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom& reply)
+void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom&)
 {
     constexpr int64_t peace = 60; // seconds: a wounded hero who came back at once would put off the fight for ever
     NestRoom& room = RoomOf(player.realm, request.roomId);
@@ -298,11 +266,6 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     Require(std::ranges::any_of(room.members, isNamed));
     const auto stays = [&](const Army& army) { return army.lord == player.id && !isNamed(army); };
     const bool isDisbanded = isLeader && std::ranges::none_of(room.members, stays);
-    if (isDisbanded && room.isAuto && !CompanionsIn(room).empty())
-    {
-        PartCompanions(player.realm, room.id);
-        return QuitRoom(player, request, reply);
-    }
     for (const Army& army : room.members)
     {
         if (!isDisbanded && !isNamed(army)) continue;
@@ -345,8 +308,7 @@ void ClearSeats(Realm& realm, const Opened&)
 bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
 {
     const ZModel::HeroData& hero = Need(FindHero(realm, army));
-    const int32_t left = HeadsIn(hero.soldierList) - ValueIn(room.replaced, hero.id);
-    return 2 * hero.curHp < hero.totalHp || left < ValueIn(room.soldiers, hero.id) / 2;
+    return 2 * hero.curHp < hero.totalHp || HeadsIn(hero.soldierList) < ValueIn(room.soldiers, hero.id) / 2;
 }
 
 /// Why he can't go along now; none when he can. Another's troops aren't the leader's to lose, nor to be left to fight
@@ -362,7 +324,7 @@ const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
     if (!isLeaders &&
         4 * SoldiersIn(realm, room, room.Leader(), true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
         return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
-    if (!isLeaders && IsDeserted(ValueIn(room.seen, army.lord), SoldiersBeside(realm, room, army.lord),
+    if (!isLeaders && IsDeserted(ValueIn(room.seen, army.lord), SoldiersIn(realm, room, army.lord, false),
                                  SoldiersIn(realm, room, army.lord, true)))
         return "同伴加入以后，房间里走了不少士兵。请他离开，看清了再加入。";
     if (HuntsLeft(Need(realm.Find(army.lord))) <= std::count_if(room.members.begin(), place, isHis))
@@ -383,7 +345,6 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
-    Require(!room.isAuto || CompanionsIn(room).empty(), "房间会自动开战，同伴要有时间离开。");
     // No wait instead: somebody who came and went all the time would keep him from it for ever.
     const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
     Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
@@ -393,8 +354,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     Storm(player.realm, room);
 }
 
-void LeaveBehind(Realm& realm, NestRoom& room, const std::vector<Army>& armies,
-                 const char* news = "{0}去不了，留在了巢穴外。")
+void LeaveBehind(Realm& realm, NestRoom& room, const std::vector<Army>& armies, const char* news)
 {
     for (const Army& army : armies)
     {
@@ -403,13 +363,6 @@ void LeaveBehind(Realm& realm, NestRoom& room, const std::vector<Army>& armies,
         Inform(Need(realm.Find(army.lord)), "巢穴", Filled(news, {hero.name}));
         std::erase_if(room.members, [&](const Army& each) { return each.hero == army.hero; });
     }
-}
-
-/// Its heroes wait at the nest, where their lords can recall them.
-void BreakUp(Realm& realm, const NestRoom& room)
-{
-    for (const Army& army : room.members) SetState(Need(FindHero(realm, army)), HeroState::MassNestBoss);
-    std::erase_if(AllRooms(realm), [id = room.id](const NestRoom& each) { return each.id == id; });
 }
 
 void ShareSpoils(Realm& realm, NestRoom& room, const BattleEnded& end)
@@ -422,7 +375,6 @@ void ShareSpoils(Realm& realm, NestRoom& room, const BattleEnded& end)
         entry.exp = end.winner == 1 ? Studied(lord, Studies::Gain::Experience, nest.exp_award.at(0)) : 0;
         ZModel::HeroData& hero = HeroOf(lord, entry.heroId);
         hero.exp += entry.exp;
-        if (!Leads(lord, room)) room.replaced[hero.id] += HeadsIn(hero.soldierList) - HeadsIn(entry.soldiers);
     }
     std::map<int64_t, S2C_GetSLGEventDataMsg> reports; // by lord: one for all of his heroes
     for (const Army& army : room.members)
@@ -443,40 +395,25 @@ void EndWar(Realm& realm, const BattleEnded& end)
     if (end.battle.type != WarState::NestBoss || !room) return;
     room->isAtWar = false;
     ShareSpoils(realm, *room, end);
-    const std::vector<Army> companions = CompanionsIn(*room);
-    if (end.winner != 1)
-    {
-        // Anybody may join one that fights by itself, and stand in the others' way until the time is up.
-        if (!room->isAuto || companions.empty() || end.winner == 2) return BreakUp(realm, *room);
-        for (const Army& army : companions) room->sentOut[army.lord] = Now() + kDay;
-        LeaveBehind(realm, *room, companions);
-    }
-    else if (!room->isAuto) // each hunt of theirs is for them to agree to
-        LeaveBehind(realm, *room, companions, "{0}打完这一仗，在巢穴外休整。想再战，可以再加入。");
-    for (auto& [lord, soldiers] : room->seen) soldiers = std::min(soldiers, SoldiersBeside(realm, *room, lord));
+    // Each fight of theirs is for companions to agree to. Who hasn't won doesn't go on, either.
+    LeaveBehind(realm, *room, end.winner == 1 ? CompanionsIn(*room) : std::vector(room->members),
+                "{0}打完这一仗，在巢穴外休整。想再战，要再进一个房间。");
+    if (room->members.empty())
+        return void(std::erase_if(AllRooms(realm), [](const NestRoom& each) { return each.members.empty(); }));
     const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
     if (room->isAuto && std::ranges::any_of(room->members, isWorn))
         Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
-/// Anybody may join, so companions who can't go along stay behind, or they would stop it for the night. It is the
-/// leader's room, which waits for him; but they don't.
+/// Only with the leader's own: nobody else would be asked before each fight.
 void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
-    std::vector<Army> late;
-    for (const Army& army : room->members)
-        if (Objection(realm, *room, army)) late.push_back(army);
-    if (FindIn(late, &Army::lord, room->Leader()))
-    {
-        const auto rests = [&](const Army& army) // for some minutes
-        { return army.lord == room->Leader() && RestEnd(realm, army.hero) != 0; };
-        if (std::ranges::none_of(late, rests)) PartCompanions(realm, due.room);
-        return ScheduleIn(realm, 60, due);
-    }
-    LeaveBehind(realm, *room, late);
+    LeaveBehind(realm, *room, CompanionsIn(*room), "{0}留在了巢穴外：房间自动连续开战，只带房主自己的英雄。");
+    const auto stays = [&](const Army& army) { return Objection(realm, *room, army) != nullptr; };
+    if (std::ranges::any_of(room->members, stays)) return ScheduleIn(realm, 60, due);
     Storm(realm, *room);
 }
 
@@ -503,17 +440,6 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room));
-    const std::vector<Army> companions = CompanionsIn(room);
-    if (room.isAuto && !request.isAuto)
-        for (const Army& army : companions)
-            if (const ZModel::HeroData* hero = FindHero(player.realm, army))
-                Inform(Need(player.realm.Find(army.lord)), "巢穴",
-                       Filled("{0}所在的房间不再自动开战，要等房主下令。", {hero->name}));
-    if (!room.isAuto && request.isAuto) // they have come for one fight, not for all of the day's
-    {
-        Require(companions.empty() || !room.isAtWar, "战斗已经开始，打完才能再开战。");
-        LeaveBehind(player.realm, room, companions, "{0}留在了巢穴外：房间改为自动连续开战，愿意同去可以再加入。");
-    }
     reply.isAuto = room.isAuto = request.isAuto;
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }

@@ -82,17 +82,15 @@ class NestBossPanel final : public HotfixComponent
     }
 
     /// Names those of other lords who go along: another room may have taken its place as he pressed.
-    template <IsMessage Request>
-    void AskWithCompanions(const ZModel::MestBossRoom& room, const char* question, Request request)
+    void AskWithCompanions(const ZModel::MestBossRoom& room, const char* question, std::function<void()> then)
     {
-        request.soldiers = SoldiersOfOthers(room);
         std::vector<std::string> companions;
         for (const ZModel::MestBossRoomInfo& hero : room.members)
             if (hero.uid != CityManage::Instance().mUserData.uid)
                 companions.push_back(Offers::Say("{0}的{1}（{2}级，{3}名士兵）",
                                                  {hero.playerName, hero.name, hero.level, hero.soldiers}));
-        if (companions.empty()) return void(ZCommonFunction::Send(request));
-        AskWhether(this, Offers::Say(question, {ZCommonFunction::Listed(companions)}), request);
+        if (companions.empty()) return then();
+        AskWhether(this, Offers::Say(question, {ZCommonFunction::Listed(companions)}), std::move(then));
     }
 
     static int64_t SoldiersOfOthers(const ZModel::MestBossRoom& room)
@@ -107,10 +105,12 @@ class NestBossPanel final : public HotfixComponent
     {
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.isWar) return Offers::Tip("战斗已经开始，打完才能再开战。");
-        C2F_MestBossRoomBeginWar request{.roomId = room.roomId, .x = proid, .y = proid};
+        C2F_MestBossRoomBeginWar request{
+            .roomId = room.roomId, .x = proid, .y = proid, .soldiers = SoldiersOfOthers(room)};
         for (const ZModel::MestBossRoomInfo& hero : room.members) request.heroes.push_back(hero.heroId);
+        const auto send = [=] { ZCommonFunction::Send(request); };
         const auto begin = [=, this]
-        { AskWithCompanions(room, "同去的有{0}。每支部队最多损失五分之一。开战吗？", request); };
+        { AskWithCompanions(room, "同去的有{0}。每支部队最多损失五分之一。开战吗？", send); };
         AskToFight(this, request.heroes.empty() ? 0 : request.heroes.front(), begin, true);
     }
 
@@ -118,11 +118,15 @@ class NestBossPanel final : public HotfixComponent
     {
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.count > 2) return Offers::Tip("1904");
-        if (room.isPassword)
-            return Open("UIPanel/QPH/MestBossRoomPasswordPanel",
-                        {1, room.roomId, proid, proid, SoldiersOfOthers(room)});
-        AskWithCompanions(room, "同去的有{0}。每支部队每战最多损失五分之一。加入吗？",
-                          C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid});
+        const auto join = [=, this, soldiers = SoldiersOfOthers(room)]
+        {
+            if (room.isPassword)
+                Open("UIPanel/QPH/MestBossRoomPasswordPanel", {1, room.roomId, proid, proid, soldiers});
+            else
+                ZCommonFunction::Send(
+                    C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid, .soldiers = soldiers});
+        };
+        AskWithCompanions(room, "同去的有{0}。每支部队最多损失五分之一。加入吗？", join);
     }
 
     void Quit(int32_t index)
