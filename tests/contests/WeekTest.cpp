@@ -233,6 +233,8 @@ TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
     EXPECT_TRUE(meet(third));
     Skip(24 * 60 * 60);
     EXPECT_FALSE(meet(second, true)) << "a chancellor's fights, whose time a crowd knows, are for the computer's lords";
+    Skip(StartOfDay(DayOf(Now()) + 2) - Now() - 600);
+    EXPECT_FALSE(meet(second)) << "he couldn't make up before midnight for what he loses";
 }
 
 TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)

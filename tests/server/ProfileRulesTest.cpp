@@ -137,7 +137,7 @@ TEST_F(ProfileRulesTest, NobodyBeginsWhereAnotherHasMoved)
 
 TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
 {
-    for (const char* name : {"Zhaolord", "赵云", "高瑨①", "Zoë", "亚楠"}) Join(name);
+    for (const char* name : {"Zhaolord", "赵云", "高瑨①", "Zoë", "亚楠", "Wanda", "小白兔"}) Join(name);
     Do([&] { Grant(me.Player(), cityCard, 1); });
     const auto refusal = [&](Renamed::Kind kind, const char* name)
     {
@@ -147,14 +147,15 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
     for (const char* name :
          {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000",         "<size=99>王",    "王  安",
           "王\n安",    "“安”",      "王''安",         "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC", "飞\u2EE6",
-          "高𤨁",      "䢅",        "高瑨➀",          "Zhao\u3099lord", "Łukasz",         "สมชาย"})
+          "高𤨁",      "䢅",        "高瑨➀",          "Zhao\u3099lord", "Łukasz",         "สมชาย",          "王ㄧ"})
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
     for (const char* like : {"飞鸟 ID:10003",    "趙雲",          "系统邮件", "亚揇",          "飞鸟 lD:10003",
                              "TomID:10003 Lv.1", "飞鸟 ID:1OOO3", "髙瑨①",    "Zhao Lord",     "飞鸟id１０００３.",
                              "zhaoLORD",         "Zo\u0451",      "10002",    "Zha\u043Elord", "System 2",
-                             "Ｓｙｓｔｅｍ",     "Syst\u0435m",   "Zhāolord", "系 统",         "系統"})
+                             "Ｓｙｓｔｅｍ",     "Syst\u0435m",   "Zhāolord", "系 统",         "系統",
+                             "小白免",           "VVanda"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
     Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });
     ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");

@@ -31,7 +31,7 @@ bool IsDrawn(char32_t letter)
     {
         UErrorCode error = U_ZERO_ERROR;
         return icu::UnicodeSet(u"[\\u0020-~ ¡-¬ ®-ÿ ĀāĂăĐđĒēĨĩĪīŌōŨũŪūƠơƯư Ǎ-ǜ Ạ-ỹ Α-Ρ Σ-Ω α-ω ЁА-яё"
-                               u"–—•…※№★☆♀♂♠-♯①-⑳ 、-〜 ぁ-ゖ ァ-ヾ ㄅ-ㄩ 一-鿯 가-힣 ！-～]",
+                               u"–—•…※№★☆♀♂♠-♯①-⑳ 、-〜 ぁ-ゖ ァ-ヾ 一-鿯 가-힣 ！-～]",
                                error);
     }();
     return drawn.contains(static_cast<UChar32>(letter));
@@ -39,7 +39,7 @@ bool IsDrawn(char32_t letter)
 
 /// In simplified characters, and without accents.
 constexpr const char16_t* kPlainly =
-    u"::Traditional-Simplified; ::Latin-ASCII; ::NFD; ::[\\u0300-\\u036F] Remove; ::NFC; vv>w;";
+    u"::Traditional-Simplified; ::Latin-ASCII; ::NFD; ::[\\u0300-\\u036F] Remove; ::NFC; [vV][vV]>w;";
 
 /// Letters that the game's font draws nearly alike, as its pictures at the size of the chat say: each before the one
 /// for which it is taken.
@@ -64,7 +64,7 @@ constexpr std::u16string_view kAlike =
     u"閸闸閺闱闉闱闑闱闚阃闝闱闟闱闦阗闩门闬闫闰关间问闵关闶关闺闸闽关闾闻闿闱阀闻阂板阅关阆板阉闸阊闱阌闱阎闻阑闸阒板"
     u"阓阗阖闸阘闱阚闱阛阗阶喈陇胧陈阵陜陕陠哺陲睡隒赚隞嗷隥噔隩噢隭嚅隮哜隷隶雈萑雎睢雷雪靑青頣颐頬颊颕颖颴飑飅飕饠锣"
     u"饡赞馄锟駄驮駨驹騒骚驘嬴骛惊髙高髥髯髪发鬫闱鬰郁鮰锢鰧腾鰴霉鰿鲼鱓觯鲀钝鲴锢鳙镛鵣鸫鶫鸫鷴鹇鷼鹇鸁嬴鸜鹳麋麇麺面"
-    u"黒黑黙默鼔鼓齵龋鿆祓鿋禧";
+    u"黒黑黙默鼔鼓齵龋鿆祓鿋禧免兔乌鸟";
 
 char16_t Usual(char16_t letter)
 {

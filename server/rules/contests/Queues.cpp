@@ -70,11 +70,13 @@ std::vector<int64_t>& PeopleMet(Player& player, WarState contest)
 
 /// Of two, who competes for prizes meets nobody who doesn't: victories over him don't count. Nor does he meet more than
 /// one of the others a day: a crowd that follows him into the queue would cost him the evening. Whom his chancellor
-/// signs up meets nobody: each knows when that is.
+/// signs up meets nobody: each knows when that is. Nor does anybody late in the day: fights that he is given back would
+/// lapse.
 bool MayMeet(Realm& realm, const std::vector<Army>& armies, bool isRegular, const Entrant& next)
 {
     if (armies.empty() || PlacesIn(next.contest) > 2) return true;
-    if (isRegular || next.isRegular) return false;
+    const bool isLate = StartOfDay(DayOf(Now()) + 1) - Now() < 1800;
+    if (isRegular || next.isRegular || isLate) return false;
     Player &first = *realm.Find(armies[0].lord), &second = *realm.Find(next.lord);
     return CompetesForPrizes(first) == CompetesForPrizes(second) && PeopleMet(first, next.contest).empty() &&
            PeopleMet(second, next.contest).empty();
