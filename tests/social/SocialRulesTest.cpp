@@ -79,4 +79,14 @@ TEST_F(SocialRulesTest, WhomHeGivesPresentsStandsFirstAmongHisFriends)
     Leave();
     EXPECT_EQ(Join().Take<F2C_FriendDataList>().at(0).friendDatas.at(0).name, "杜甫");
 }
+
+TEST_F(SocialRulesTest, FriendsHearOfANewName)
+{
+    Guest &lord = Join(), &other = Join("老王");
+    lord.Ask(C2F_ApplyFriend{.uid = other.Player().id});
+    other.Ask(C2F_ApplyFriendState{.state = 1, .uid = lord.Player().id});
+    lord.TakeNames();
+    Do([&] { other.Player().profile->userName = "邢飞"; });
+    EXPECT_THAT(lord.Take<G2C_SendShowTips>().at(0).content, testing::HasSubstr("邢飞"));
+}
 } // namespace Server

@@ -600,6 +600,33 @@ TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
     EXPECT_EQ(FindIn(heroes, &ZModel::SLGHeroData::uid, Join().Player().id)->camp, 0);
 }
 
+TEST_F(MiracleRulesTest, AttackersWhoTakeTurnsDontHoldItsGuardsThere)
+{
+    int32_t nation = Join().Player().profile->nationId;
+    for (const char* lord : {"王安", "李平", "李贺"})
+        Do(
+            [&, &each = Join(lord).Player()]
+            {
+                Enrich(each, 45), FoundUnion(each, std::string(lord) + "盟", ""), each.profile->nationId = nation;
+                nation = nation % 4 + 1;
+            });
+    EXPECT_EQ(SendsAll("王安"), "");
+    Skip(602), Skip(300);
+    for (const char* lord : {"李平", "李贺"})
+    {
+        HasTaken(lord);
+        EXPECT_EQ(SendsAll(lord), "");
+    }
+    const auto leaves = [&] { return Join().Ask(C2F_MomentBackCity{.heroId = HeroOf("王安").id}).error == 0; };
+    Skip(602);
+    EXPECT_FALSE(leaves()) << "he fights";
+    const auto& battles = RunningBattles(server->realm);
+    const int64_t first = battles.at(0).armies.at(0).lord;
+    for (int second = 0; second < 300 && (battles.empty() || battles[0].armies[0].lord == first); ++second) Skip(1);
+    ASSERT_EQ(battles.size(), 1u);
+    EXPECT_TRUE(leaves()) << "the next ones come at once";
+}
+
 TEST_F(MiracleRulesTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeAStop)
 {
     constexpr int32_t miracle = 1051;

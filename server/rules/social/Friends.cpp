@@ -73,9 +73,14 @@ void TellHisFriends(Player& player, const LoggedInOrOut&)
                 other->Tell(F2C_AddFriendDatable{.friend_ = Described(*other, *his)});
 }
 
-/// What their lists show of him.
+/// What their lists show of him. Under another name he could pass for somebody else whom they trust, so they hear of
+/// it.
 void TellHisNews(Player& player, const Changed<Profile>& change)
 {
+    if (const std::string &name = player.profile->userName, &known = change.before.userName; name != known)
+        for (const Friendship& with : player.Get<Friends>().list)
+            if (Player* other = player.realm.Find(with.uid))
+                Inform(*other, "好友", Filled("你的好友{0}改名为{1}。", {known, name}));
     const auto shown = [](const Profile& of)
     { return std::tie(of.userName, of.unionName, of.lv, of.head, of.nation, of.nationId); };
     if (shown(*player.profile) != shown(change.before)) TellHisFriends(player, change);

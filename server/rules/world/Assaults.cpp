@@ -332,7 +332,8 @@ void CallOff(Realm& realm, const City_TradeProperty& site, int32_t nation)
     Redraw(realm, {site.x, site.y});
 }
 
-/// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids.
+/// Nobody's miracle has guards of its own. Of a lord who is away only likenesses defend it, as in raids; and of all for
+/// some minutes after a fight: attackers who take turns would hold his heroes there all evening.
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
@@ -358,9 +359,13 @@ void Storm(Realm& realm, const Assault& due)
         Gather(**late.begin(), site);
         return PassOn(realm, site);
     }
+    const bool areFree = Now() < hold.likenessesUntil;
     const auto defend = [&](const Player& lord, const ZModel::HeroData& hero)
-    { battle.armies.push_back({.camp = 2, .lord = lord.id, .hero = hero.id, .isDouble = !lord.IsOnline()}); };
+    {
+        battle.armies.push_back({.camp = 2, .lord = lord.id, .hero = hero.id, .isDouble = areFree || !lord.IsOnline()});
+    };
     if (!isForGuards) EachFighter(realm, site, true, due.nation, defend);
+    if (!isForGuards && !areFree) hold.likenessesUntil = Now() + 900;
     hold.attacker = due.nation, hold.challenger = war.challenger, hold.storm = std::move(storm);
     hold.isForGuards = isForGuards;
     war.declarer = 0; // he has kept his word

@@ -22,10 +22,11 @@ struct Stronghold
     bool isForGuards = false;               // against its own, though a nation holds it
     std::string holder, challenger;         // unions; for a post house who opened it
     int64_t time = 0;                       // until which a post house is open
+    int64_t likenessesUntil = 0;            // defend it, so that its guards can leave
     std::map<int32_t, War> wars;            // by nation
     std::map<int64_t, std::string> sentFor; // for which union each hero has set out
     std::vector<Sent> storm;                // who attacks it; none any more once a new week has begun
-    MEMBERS(nation, attacker, isForGuards, holder, challenger, time, wars, sentFor, storm)
+    MEMBERS(nation, attacker, isForGuards, holder, challenger, time, likenessesUntil, wars, sentFor, storm)
 };
 struct Strongholds
 {
