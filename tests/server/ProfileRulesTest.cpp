@@ -157,6 +157,7 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
                              "Ｓｙｓｔｅｍ",     "Syst\u0435m",   "Zhāolord", "系 统",         "系統",
                              "小白免",           "VVanda"})
         EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
+    for (const auto kind : {Renamed::City, Renamed::Hero}) EXPECT_NE(refusal(kind, "【系统】账号异常"), "");
     Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });
     ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");
     EXPECT_EQ(refusal(Renamed::Lord, "Zhaolord"), "这个名字已经有人用了") << "his presents would come here";

@@ -5,7 +5,7 @@
 namespace Server
 {
 /// Refuses a name that could pass for another one, or isn't shown as it is written: with blanks beside it, with
-/// characters that nobody sees, or with markup.
+/// characters that nobody sees, or with markup; or one of the server's own, whose letters name heroes and cities, too.
 void RequireName(const std::string& name);
 /// The same for all names that can be taken for each other: they look alike, or differ in what who sends a present by
 /// name may type otherwise, such as capitals and blanks.

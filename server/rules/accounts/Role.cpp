@@ -107,8 +107,6 @@ void RenameLord(Player& player, const Rename& rename)
 {
     if (rename.kind != Renamed::Lord) return;
     const Look look = LookOf(rename.name);
-    const auto isIn = [&](const char* word) { return look.Contains(LookOf(word)); };
-    const bool isServers = std::ranges::any_of(std::array{"系统", "System", "官方", "客服", "管理员"}, isIn);
     std::vector<std::string> taken;
     for (const Player* other : player.realm.Players())
     {
@@ -116,8 +114,7 @@ void RenameLord(Player& player, const Rename& rename)
         taken.push_back(other->profile->userName);
         std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
     }
-    Require(!isServers && !NamesLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf),
-            "这个名字已经有人用了");
+    Require(!NamesLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf), "这个名字已经有人用了");
     const std::string before = std::exchange(player.profile->userName, rename.name);
     auto& former = player.Get<FormerNames>().names;
     if (!before.empty() && std::ranges::count(former, before) == 0) former.push_back(before);
