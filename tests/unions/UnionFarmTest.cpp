@@ -97,6 +97,30 @@ protected:
         driver.Step(0.5f);
     }
 
+    /// On the land of 王安's union, which the player joins. Its places are full then. Gives its id.
+    int64_t FillCommonMill()
+    {
+        constexpr int32_t mill = 6020;
+        constexpr Vector2Int common{0, -10}, millCell{4, -6};
+        EXPECT_EQ(Other().Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
+        EXPECT_EQ(Other().Ask(C2F_CreateUnionTerritory{}).error, 0);
+        const auto putUp = [&](int32_t row, Vector2Int by)
+        {
+            const Vector2Int cell = common + by;
+            const C2F_CreateUnionBuild request{.buildId = row, .x = 500 + cell.x - cell.y, .y = 1000 + cell.x + cell.y};
+            EXPECT_EQ(Other().Ask(request).message, "") << row;
+        };
+        for (int32_t i = 0; i < 5; ++i) putUp(road, {2 + i, 2});
+        putUp(patrol, {3, 1}), putUp(watchtower, {5, 1}), putUp(clinic, {2, 4}), putUp(mill, {4, 4});
+        JoinAndEnterFarm();
+        city.Look(millCell);
+        driver.Step(12);
+        driver.Open("MillPanel", {Standing(millCell)});
+        for (int32_t i = 0; i < 5; ++i) Press("MillPanel", {"F_Recipe[0]/S_RecruitButton"});
+        Run("close MillPanel");
+        return Standing(millCell)->id;
+    }
+
     CityDriver city{driver};
 };
 
@@ -183,38 +207,19 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
 
 TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
 {
-    constexpr int32_t mill = 6020;
-    constexpr Vector2Int common{0, -10}, millCell{4, -6};
-    ASSERT_EQ(Other().Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
-    ASSERT_EQ(Other().Ask(C2F_CreateUnionTerritory{}).error, 0);
-    const auto putUp = [&](int32_t row, Vector2Int by)
-    {
-        const Vector2Int cell = common + by;
-        const C2F_CreateUnionBuild request{.buildId = row, .x = 500 + cell.x - cell.y, .y = 1000 + cell.x + cell.y};
-        EXPECT_EQ(Other().Ask(request).message, "") << row;
-    };
-    for (int32_t i = 0; i < 5; ++i) putUp(road, {2 + i, 2});
-    putUp(patrol, {3, 1}), putUp(watchtower, {5, 1}), putUp(clinic, {2, 4}), putUp(mill, {4, 4});
+    const int64_t id = FillCommonMill();
     const auto expel = [&]
     {
         ASSERT_EQ(Other().Ask(C2F_RemoveUnionMember{.memId = driver.Player().id}).error, 0);
         driver.WaitFor("MainUIPanel");
         driver.Step(1);
     };
-    JoinAndEnterFarm();
-    city.Look(millCell);
-    driver.Step(12);
-    ASSERT_TRUE(Standing(millCell));
-    const int64_t id = Standing(millCell)->id;
     const auto batches = [id]
     {
         const auto own = RoleManager::Instance().mHaveHouserInfo.mMills->Get(id);
         return own ? std::ssize(own->ItemInfos) : -1;
     };
-    driver.Open("MillPanel", {BuildGridManager::Instance().GetShown(id)});
-    for (int32_t i = 0; i < 5; ++i) Press("MillPanel", {"F_Recipe[0]/S_RecruitButton"});
-    EXPECT_EQ(batches(), 5) << "no place has to be paid for: " << Tip();
-    Run("close MillPanel");
+    ASSERT_EQ(batches(), 5) << "no place has to be paid for: " << Tip();
 
     Press("UnionTerritoryPanel", {"F_CloseButton"});
     driver.WaitFor("MainUIPanel");
@@ -244,6 +249,32 @@ TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
     driver.Step(1);
     EXPECT_EQ(batches(), -1) << "it has lapsed";
     EXPECT_EQ(Holdings::Free(grain.id), left + grain.num) << "what he has put in is his";
+}
+
+TEST_F(UnionFarmTest, AMillThatIsTornDownWhileHeIsAwayGivesBackWhatHeHasPutIn)
+{
+    const auto stock = []
+    {
+        int64_t all = 0;
+        for (int32_t item = 10001; item < 10018; ++item) all += Holdings::Free(item);
+        return all;
+    };
+    const int64_t id = FillCommonMill();
+    int64_t owned = stock();
+    for (const auto& batch : RoleManager::Instance().mHaveHouserInfo.mMills->Get(id)->ItemInfos)
+        for (const BuildingGoods& goods : batch.resItems) owned += goods.num;
+    Press("UnionTerritoryPanel", {"F_CloseButton"});
+    driver.WaitFor("MainUIPanel");
+    driver.Step(3);
+    driver.Kill();
+    ASSERT_EQ(Other().Ask(C2F_DeleteUnionBuildins{.id = id}).error, 0);
+    driver.SkipHours(9);
+    driver.Server().SetDelay(0.3);
+    driver.Restart();
+    driver.EnterCity();
+    driver.Step(5);
+    EXPECT_FALSE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(id));
+    EXPECT_EQ(stock(), owned);
 }
 
 TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)

@@ -1,5 +1,6 @@
 #include "city/kinds/StorageRules.h"
 
+#include "city/farm/UnionBuildings.h"
 #include "city/kinds/Deliveries.h"
 #include "common/ServerTime.h"
 #include "engine/Random.h"
@@ -89,7 +90,8 @@ void MillRules::Clear()
 void MillRules::UpdateFoodYield(int64_t now)
 {
     if (own.ItemInfos.empty() || now < own.ItemInfos.front().startTime) return;
-    if (own.isunion && CityManage::Instance().mUserData.unionName.empty()) return; // they wait until he is back
+    // They wait until he is back, and until the mill is known to stand: the server refuses the meals of any other.
+    if (own.isunion && (CityManage::Instance().mUserData.unionName.empty() || !UnionBuildings::isStandingKnown)) return;
     const auto batch = own.ItemInfos.front();
     for (const BuildingGoods& ingredient : batch.resItems) Cargo(own).MinusCargo(ingredient.id, ingredient.num);
     own.ItemInfos.erase(own.ItemInfos.begin());
