@@ -1,6 +1,7 @@
 #include "battle/siege/BattleManager.h"
 #include "battle/siege/GlobalData.h"
 #include "battle/siege/SiegeRecord.h"
+#include "city/economy/CityAffairs.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/works/Outskirts.h"
 #include "config/tables/ActivityTables.h"
@@ -219,6 +220,46 @@ TEST_F(CampaignTest, ANewWallIsReportedOnceItStands)
                 testing::Contains(testing::ContainsRegex("C2F_PlayerTechnologyData.*greatwallHp.:45000")).Times(1));
 }
 
+TEST_F(CampaignTest, WhoFallsWhileTheCityReportsAnotherIsBuriedOnce)
+{
+    SoldierRolls::Transfer(infantry, 300, SoldierRolls::InCity, SoldierRolls::OutCity);
+    CityAffairs::SendCityTechnology();
+    driver.Step(1);
+    const int64_t uid = driver.Player().id;
+    const auto besiege = [&](const std::string& name)
+    {
+        driver.Server().realm.Do([&other = driver.Other(name).Player()] { Server::Enrich(other, 45); });
+        EXPECT_EQ(driver.Other(name).Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).error, 0);
+    };
+    const auto kill = [&](const std::string& name, int32_t num)
+    { driver.Other(name).Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{infantry, num}}, .win = 1}); };
+    int32_t left = 300;
+    for (const bool endsBeforeTheAnswer : {false, true})
+    {
+        besiege("王安"), besiege("李白");
+        driver.SkipHours(0.1);
+        kill("王安", 1);
+        if (endsBeforeTheAnswer)
+        {
+            driver.Server().SetDelay(5);
+            driver.Step(1);
+            driver.Restart();
+            driver.Server().SetDelay(0);
+        }
+        kill("李白", 1);
+        if (endsBeforeTheAnswer) driver.EnterCity();
+        driver.Step(2);
+        besiege("王安");
+        driver.SkipHours(0.1);
+        kill("王安", 20);
+        driver.Step(2);
+        driver.Restart();
+        driver.EnterCity();
+        driver.Step(2);
+        EXPECT_EQ(SoldierRolls::GetUserSoldier(infantry, SoldierRolls::OutCity), left -= 22) << endsBeforeTheAnswer;
+    }
+}
+
 namespace Server
 {
 using CityWarTest = ServerFixture;
@@ -247,9 +288,13 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
     EXPECT_EQ(Join("李四").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 2u) << "who it was, each time";
     const auto notices = Join("李四").Take<C2F_SendCityWarSoldier>();
     ASSERT_EQ(notices.size(), 1u);
-    EXPECT_EQ(notices[0].soldiers, (std::vector<ZModel::CitySoldierItem>{{20001, 30}, {20001, 50}}));
-    Join("李四").Ask(C2F_SendCityWarClearData{});
-    Join("李四").Ask(C2F_SendCityWarClearData{});
+    const auto& fallen = notices[0].soldiers;
+    ASSERT_EQ(fallen.size(), 2u);
+    EXPECT_EQ(std::pair(fallen[0].num, fallen[1].num), std::pair(30, 50));
+    for (int i = 0; i < 2; ++i) Join("李四").Ask(C2F_SendCityWarClearData{.number = fallen[1].number});
+    Restart();
+    EXPECT_EQ(Join("李四").Take<C2F_SendCityWarSoldier>().at(0).soldiers, std::vector{fallen[0]});
+    Join("李四").Ask(C2F_SendCityWarClearData{}); // as earlier versions do
     Restart();
     EXPECT_TRUE(Join("李四").Take<C2F_SendCityWarSoldier>().empty());
 }

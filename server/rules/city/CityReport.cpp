@@ -128,7 +128,7 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
         city.lostToday += dead;
         own.killedToday += dead;
         stack->num -= dead;
-        notice.soldiers.push_back({stack->soldierId, dead});
+        notice.soldiers.push_back({stack->soldierId, dead, player.realm.NewId()});
         city.fallen.push_back(notice.soldiers.back());
     }
     if (notice.soldiers.empty())
@@ -145,10 +145,13 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     Inform(defender, "围城", Filled("{0}攻打了你的城池，{1}名守军阵亡。", {player.profile->userName, fallen}));
 }
 
-/// His city says so for each line of the notice.
-void StrikeOff(Player& player, const C2F_SendCityWarClearData&, F2C_SendCityWarClearData&)
+/// His city says so for each line of a notice. Earlier versions don't name it, and mean the first.
+void StrikeOff(Player& player, const C2F_SendCityWarClearData& request, F2C_SendCityWarClearData&)
 {
-    if (auto& fallen = player.Get<CityReport>().fallen; !fallen.empty()) fallen.erase(fallen.begin());
+    auto& fallen = player.Get<CityReport>().fallen;
+    const auto line = request.number == 0 ? fallen.begin()
+                                          : std::ranges::find(fallen, request.number, &ZModel::CitySoldierItem::number);
+    if (line != fallen.end()) fallen.erase(line);
 }
 
 const Rules kRules = {KeepReport, NameLord, ManWall, ManWalls, ShowDefence, TellFallen, EndSiege, StrikeOff, CountAnew};

@@ -223,13 +223,21 @@ class GameDataPanel final : public HotfixComponent
     }
     void LoseSoldiers(const C2F_SendCityWarSoldier& news)
     {
-        // The server lists them at each login until it hears that they are struck off. What is on its way stands first.
-        int32_t known = 0;
-        Unanswered::Instance().Each<C2F_SendCityWarClearData>([&](const auto&) { ++known; });
+        // Each login lists them again until the server has heard that they are struck off, which may be on its way.
+        std::vector<int64_t> reported;
+        Unanswered::Instance().Each<C2F_SendCityWarClearData>([&](const auto& report)
+                                                              { reported.push_back(report.number); });
         for (const auto& lost : news.soldiers)
         {
-            if (--known >= 0) continue;
-            ZCommonFunction::Report(C2F_SendCityWarClearData{});
+            // A report without a number, as older servers get it, strikes off the first.
+            const auto known = std::ranges::find_if(reported, [&lost](int64_t number)
+                                                    { return number == 0 || number == lost.number; });
+            if (known != reported.end())
+            {
+                reported.erase(known);
+                continue;
+            }
+            ZCommonFunction::Report(C2F_SendCityWarClearData{.number = lost.number});
             SoldierRolls::Bury(lost.soldierId, lost.num, SoldierRolls::OutCity);
         }
     }
