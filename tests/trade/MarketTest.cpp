@@ -99,6 +99,17 @@ TEST_F(MarketTest, ALordBuysWhatIsNotDearerThanHisOwn)
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
 }
 
+TEST_F(MarketTest, TheLordsPayEachSellerOnlySoMuchADay)
+{
+    Do([&] { Server::StoreInShop(rival.Player(), 10001, 50 * 2500); });
+    const int32_t gold = Rival().gold;
+    ASSERT_EQ(rival.Ask(C2R_CellMarketItem{.proid = wheat, .num = 2500, .prite = 150}).message, "");
+    Play({"skip 1.1"});
+    EXPECT_EQ(Rival().gold, gold + 300'000);
+    Play({"skip 24"});
+    EXPECT_EQ(Rival().gold, gold + 2500 * 150) << "the rest on the next day";
+}
+
 TEST_F(MarketTest, ABuyersOwnCheapStallMakesNobodySellForNothing)
 {
     constexpr int32_t silk = 10;

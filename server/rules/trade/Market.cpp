@@ -47,7 +47,8 @@ struct Market
 struct Stallholder
 {
     int32_t stalls = 3;
-    MEMBERS(stalls)
+    int64_t soldToLords = 0; // gold that the computer's lords have paid him today
+    MEMBERS(stalls, soldToLords)
 };
 /// What the computer's lords have sold him today, by row of the shop. They have as much for each lord, or whoever comes
 /// first after midnight would leave the others nothing, or sell it to them.
@@ -239,25 +240,34 @@ void CountDeal(Turnover& day, int32_t num, int32_t price)
     day.highest = std::max(day.highest, price);
 }
 
-/// They take all that a fair stall has.
+/// They take what a fair stall has, as long as their gold of the day lasts: a union's farm would bring more than any
+/// town. They come again each hour for what is left.
 void SellToLords(Player& player, const LordsCome& due)
 {
+    constexpr int64_t goldADay = 300'000; // for each seller
     Market& market = player.realm.Get<Market>();
-    const auto isTaken = [&](const Stall& stall)
+    int64_t& paid = player.Get<Stallholder>().soldToLords;
+    const auto isFair = [&](const Stall& stall)
     {
         return stall.seller == player.id && stall.offer.endTime == due.end &&
                stall.offer.price <= MarketRules::FairPrice(RowOf<ShopDataAsset>(stall.offer.proId));
     };
     std::vector<Stall> soldOut;
     for (Stall& stall : market.stalls)
-        if (isTaken(stall))
+        if (isFair(stall))
         {
-            Grant(player, kGold, int64_t{stall.offer.num} * stall.offer.price);
-            CountDeal(market.today[stall.offer.proId], stall.offer.num, stall.offer.price);
-            stall.Sell(stall.offer.num);
-            soldOut.push_back(stall);
+            const auto num =
+                static_cast<int32_t>(std::min<int64_t>(stall.offer.num, (goldADay - paid) / stall.offer.price));
+            if (num < stall.offer.num) ScheduleIn(player, 3600, due);
+            if (num == 0) continue;
+            const int64_t price = int64_t{num} * stall.offer.price;
+            Grant(player, kGold, price);
+            paid += price;
+            CountDeal(market.today[stall.offer.proId], num, stall.offer.price);
+            stall.Sell(num);
+            if (stall.offer.num == 0) soldOut.push_back(stall);
         }
-    std::erase_if(market.stalls, isTaken);
+    std::erase_if(market.stalls, [](const Stall& stall) { return stall.offer.num == 0; });
     for (const Stall& stall : soldOut) TellOfSale(player, stall);
 }
 
@@ -293,7 +303,11 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
     HandOver(player, request.proid, request.num);
 }
 
-void ForgetBought(Player& player, const NewDay&) { player.Get<BoughtFromLords>().today.clear(); }
+void ForgetDeals(Player& player, const NewDay&)
+{
+    player.Get<BoughtFromLords>().today.clear();
+    player.Get<Stallholder>().soldToLords = 0;
+}
 
 void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCount&)
 {
@@ -303,7 +317,7 @@ void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCo
 }
 
 const Rules kMarketRules = {OpenMarket,  BeginMarketDay, Lasting(ShowMarket), SellAtMarket, SellToLords, CloseStalls,
-                            BuyAtMarket, AddStall,       ForgetBought};
+                            BuyAtMarket, AddStall,       ForgetDeals};
 } // namespace
 
 void StoreInShop(Player& player, int32_t itemId, int32_t num)
