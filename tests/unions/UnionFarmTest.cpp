@@ -5,6 +5,7 @@
 #include "city/farm/UnionBuildings.h"
 #include "city/farm/UnionPlots.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/models/MountObject.h"
@@ -344,6 +345,61 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     City().mUnion->officer = 2;
     Move(aside, councilCell);
     EXPECT_EQ(city.Rows(aside), std::vector{council}) << "a deputy may not";
+}
+
+TEST_F(UnionFarmTest, FieldsCountToHisOwnFarmsAndOutliveTheUnions)
+{
+    // By their reach of seven cells, the first field lies within that of all three, the other within the union's.
+    constexpr Vector2Int neighbours{-17, -32}, unions{-8, -23}, own{-9, -34}, inner{-12, -29}, outer{-8, -26};
+    constexpr Vector2Int later{-3, -29};
+    ASSERT_EQ(Other().Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
+    ASSERT_EQ(Other().Ask(C2F_CreateUnionTerritory{}).error, 0);
+    ASSERT_EQ(Other().Ask(C2F_BuyUnionLand{.x = 510, .y = 930}).message, "");
+    for (const Vector2Int cell : {neighbours, unions})
+    {
+        const C2F_CreateUnionBuild request{.buildId = farm, .x = 500 + cell.x - cell.y, .y = 1000 + cell.x + cell.y};
+        ASSERT_EQ(Other().Ask(request).message, "");
+    }
+    JoinAndEnterFarm();
+    BuyPlot();
+    city.Look(inner);
+    driver.Step(12);
+    ASSERT_TRUE(Standing(neighbours) && Standing(unions));
+    const auto farmOf = [](Vector2Int field)
+    {
+        const auto* plot = BuildGridManager::Instance().mQuadTree->mDataCrop.GetCropItem(1, Standing(field)->id);
+        const GridPointPtr found = plot ? BuildGridManager::Instance().GetShown(plot->parent_id) : nullptr;
+        return found ? MapCommonMethod::WroldToCell(found->world) : Vector2Int{};
+    };
+    for (const Vector2Int field : {inner, outer}) Build(wheatField, field);
+    EXPECT_EQ(farmOf(inner), unions) << "what his neighbour has doesn't work for him";
+    Build(farm, own);
+    EXPECT_EQ(farmOf(inner), own);
+    EXPECT_EQ(farmOf(outer), unions);
+
+    ASSERT_EQ(Other().Ask(C2F_DeleteUnionBuildins{.id = Standing(unions)->id}).error, 0);
+    driver.Step(1);
+    ASSERT_TRUE(Standing(outer)) << "it is his own";
+    EXPECT_EQ(KeptRows().size(), 3u);
+    EXPECT_EQ(farmOf(outer), Vector2Int{});
+    driver.SkipHours(0.2);
+    driver.Step(3);
+    city.Tap(outer);
+    Press("BuildInfoPanel", {"F_HarvestBtn"});
+    EXPECT_EQ(Tip(), ZCommonFunction::TranslationString("找不到农场")) << "the ripe crop would be lost";
+    Run("close BuildInfoPanel");
+    Build(farm, later);
+    EXPECT_EQ(farmOf(outer), later);
+
+    Press("UnionTerritoryPanel", {"F_CloseButton"});
+    driver.WaitFor("MainUIPanel");
+    ZCommonFunction::Send(C2F_UnionInfo{});
+    driver.WaitFor("UnionPanel");
+    EnterFarm();
+    city.Look(inner);
+    driver.Step(12);
+    EXPECT_EQ(farmOf(inner), own) << "the server tells of the fields first";
+    EXPECT_EQ(farmOf(outer), later);
 }
 
 TEST_F(UnionFarmTest, EachOfferOfTheMenuCanBeBuiltThereAndWorks)

@@ -61,10 +61,16 @@ GridPointPtr FieldCover::GetCropParent(Vector2 world, int32_t build_id)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(build_id);
     if (!row) return nullptr;
+    GridPointPtr common;
     for (const GridPointPtr& farm : SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Build,
                                                                                       row->grid_count, row->grid_count))
-        if (farm->buidlId == build_id && Reaches(*farm, row->grid_count, world)) return farm;
-    return nullptr;
+    {
+        const auto record = farm->buidlId == build_id ? Site::RecordOf(farm->id) : nullptr;
+        if (!record || !Reaches(*farm, row->grid_count, world)) continue;
+        if (Site::IsOwn(*record)) return farm;
+        if (!common) common = farm;
+    }
+    return common;
 }
 
 bool FieldCover::IsReachedBy(int64_t id, Vector2 world)

@@ -7,7 +7,8 @@ class GridDataHandler;
 /// What lies within the reach of a building, read from the map that is shown. Places are in the world.
 namespace FieldCover
 {
-/// The first building of that row whose square holds the place; none when there is none.
+/// The first of his buildings of that row whose square holds the place, else the first of his union's; none when there
+/// is none. A neighbour's on the union's farm does nothing for him.
 std::shared_ptr<GridPoint> GetCropParent(Vector2 world, int32_t build_id);
 /// Whether the place lies in the square of that building.
 bool IsReachedBy(int64_t id, Vector2 world);

@@ -48,7 +48,8 @@ void Placement::AddSceneObjectAndData(const GridPoint& point, Novelty novelty)
     if (!row->is_continuous)
     {
         AddNewBuilding(point, *row, novelty);
-        return novelty == Novelty::New ? Plots::ShareOut(*row) : void();
+        // A union's farm is told of in any order, fields before what tends them, too.
+        return novelty == Novelty::New || Site::IsUnionFarm() ? Plots::ShareOut(*row) : void();
     }
     if (row->type == BuildingType::Road) return Roads::Add(point, novelty);
     if (row->type == BuildingType::Channel) return Channels::Add(point, novelty);

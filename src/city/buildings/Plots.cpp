@@ -85,7 +85,7 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty nov
         FarmRules(*farm).AddCrop(point.id);
         if (isRice) PlayerManager::Send("CropCreateHaveUpdate", {farm->id});
     }
-    else if (kind->needsFarm)
+    else if (kind->needsFarm && !Site::IsUnionFarm()) // there it may be told of later, or others have torn it down
     {
         DialogManager::ShowTips("找不到农场");
         return;
@@ -112,11 +112,13 @@ void Plots::ShareOut(const buildingProperty& farm)
             const GridPointPtr point = BuildGridManager::Instance().GetShown(plot.id);
             const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
             const auto old = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(plot.parent_id);
-            if (!row || !old || FarmOf(*row) != farm.ID32() || FieldCover::IsReachedBy(old->id, point->world)) continue;
+            if (!row || FarmOf(*row) != farm.ID32()) continue;
+            const bool isReached = old && FieldCover::IsReachedBy(old->id, point->world);
+            if (isReached && Site::IsOwn(*old)) continue;
             const GridPointPtr near = FieldCover::GetCropParent(point->world, farm.ID32());
             const auto next = near ? RoleManager::Instance().mHaveHouserInfo.mCrops->Get(near->id) : nullptr;
-            if (!next) continue;
-            FarmRules(*old).RemoveCrop(plot.id);
+            if (!next || (isReached && !Site::IsOwn(*next))) continue;
+            if (old) FarmRules(*old).RemoveCrop(plot.id);
             FarmRules(*next).AddCrop(plot.id);
             plot.parent_id = next->id;
         }

@@ -8,7 +8,8 @@ namespace Plots
 /// Gives a new one to the farm that reaches it; the first of a crop is sown.
 void Add(const GridPoint& point, const buildingProperty& row, Novelty novelty);
 void Remove(const GridPoint& point, const buildingProperty& row);
-/// A farm has come to its place: plots that their own one doesn't reach go to one that does.
+/// A farm has come to its place, or one of the union's has gone: plots that theirs doesn't reach go to one that does,
+/// and those of the union's farms to his own.
 void ShareOut(const buildingProperty& farm);
 /// The row of the farm, or of what works the same way, within whose reach such a plot lies; 0 for what is no plot.
 int32_t FarmOf(const buildingProperty& row);

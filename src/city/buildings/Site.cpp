@@ -1,6 +1,7 @@
 #include "city/buildings/Site.h"
 
 #include "city/farm/UnionBuildings.h"
+#include "city/farm/UnionPlots.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
@@ -23,6 +24,13 @@ std::shared_ptr<DataHaveBuildingInfo::Building> Site::RecordOf(int64_t id)
 {
     auto building = RoleManager::Instance().mHaveHouserInfo.GetBuilding(id);
     return building && IsShown(*building) ? building : nullptr;
+}
+
+bool Site::IsOwn(const DataHaveBuildingInfo::Building& building)
+{
+    if (!building.isunion) return true;
+    const std::shared_ptr<GridPoint> point = PointOf(building);
+    return point && !UnionLand::IsInUnionLang(UnionPlots::GetLangCell(point->world));
 }
 
 std::shared_ptr<GridPoint> Site::PointOf(const DataHaveBuildingInfo::Building& building)

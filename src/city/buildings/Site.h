@@ -26,6 +26,8 @@ std::shared_ptr<Kind> RecordOf(int64_t id)
 {
     return std::dynamic_pointer_cast<Kind>(RecordOf(id));
 }
+/// Whether it is his alone: not what stands on a union's common land, nor what he can't see on a union's.
+bool IsOwn(const DataHaveBuildingInfo::Building& building);
 /// Its object on its own map, shown or not.
 std::shared_ptr<GridPoint> PointOf(const DataHaveBuildingInfo::Building& building);
 

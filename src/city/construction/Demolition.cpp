@@ -122,7 +122,7 @@ std::vector<int64_t> Demolition::BelongingsOf(int64_t id)
 {
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
     std::vector<int64_t> ids;
-    if (const auto farm = owned.mCrops->Get(id)) ids = farm->HaveCrops;
+    if (const auto farm = owned.mCrops->Get(id); farm && Site::IsOwn(*farm)) ids = farm->HaveCrops;
     if (const auto bazaar = owned.mBazaars->Get(id))
         for (const auto& [row, stores] : bazaar->Stores) ids.insert(ids.end(), stores.begin(), stores.end());
     return ids;

@@ -1,6 +1,7 @@
 #include "city/kinds/FarmRules.h"
 
 #include "city/buildings/FieldCover.h"
+#include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
@@ -66,5 +67,6 @@ void FarmRules::Clear()
 {
     BuildingRules::Clear();
     if (!Site::IsShown(own)) return; // there, these ids are others' objects
+    if (!Site::IsOwn(own)) return Plots::ShareOut(Row());
     for (const int64_t plot : std::vector(own.HaveCrops)) Site::Demolish(plot);
 }

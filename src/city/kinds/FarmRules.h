@@ -20,6 +20,6 @@ public:
     /// The loads that a porter can take.
     int32_t GetOutValue(int32_t itemId) const;
 
-    /// Its plots go with it.
+    /// Its plots go with it. Those of a union's farm are the members' own: they go to another one, or wait for it.
     void Clear() override;
 };

@@ -133,8 +133,9 @@ void Collecting::HarvestField(const GridPoint& point)
     const buildingProperty* row = BuildingRow(point);
     if (!row || ZCommonFunction::GetNetworkTime() < RipeAt(*row)) return;
     const auto* field = BuildGridManager::Instance().mQuadTree->mDataCrop.GetCropItem(row->child_type, point.id);
-    if (const auto farm = BuildingRules::Of(field ? field->parent_id : 0); farm && !farm->IsAllMeet())
-        return Refuse(farm->GetNoMeetHint());
+    const auto farm = BuildingRules::Of(field ? field->parent_id : 0);
+    if (!farm && Site::IsUnionFarm()) return Refuse("找不到农场"); // what is ripe waits for one
+    if (farm && !farm->IsAllMeet()) return Refuse(farm->GetNoMeetHint());
     if (Site::IsUnionFarm())
         PlayerManager::Send("HarvestCropsEvent", {point.id, point.buidlId, Vector3{}});
     else
