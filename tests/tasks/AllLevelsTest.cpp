@@ -270,6 +270,23 @@ TEST_F(AllLevelsTest, ALookAtAnotherMapFinishesNoTaskOfTheCity)
     EXPECT_EQ(TaskManager::Lacking(task), "") << "nothing can be told of the houses there";
 }
 
+TEST_F(AllLevelsTest, WhatOthersBuildOnAUnionsFarmKeepsNoTaskOpen)
+{
+    driver.EnterCity();
+    const auto garden = std::make_shared<Yields::House>();
+    garden->id = 7;
+    garden->build_id = 6024;
+    garden->isNeedWatchtower = false; // no guard reaches it
+    Owned().Add(garden);
+    for (const bool isOfUnion : {false, true})
+    {
+        garden->isunion = isOfUnion;
+        DataTask::TaskInfo task;
+        TaskCondition::Named("SkookumHouseCoverageTask")->Apply(task, {});
+        EXPECT_EQ(task.isFinish, isOfUnion);
+    }
+}
+
 TEST_F(AllLevelsTest, PullingDownTheLastPoorHouseLeavesNoneToRaise)
 {
     driver.EnterCity();

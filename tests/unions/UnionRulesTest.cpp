@@ -409,7 +409,7 @@ TEST_F(UnionRulesTest, WhoSendsNoArmyToHisWarWaitsADay)
     }
 }
 
-TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilADayAfterHeHasLeft)
+TEST_F(UnionRulesTest, WhatAMemberHasStudiedStaysHis)
 {
     Player& member = Member().Player();
     Do([&] { UnionOf(member).technologies = {{.state = 2, .lv = 5, .stype = 3}, {.state = 1, .lv = 1, .stype = 1}}; });
@@ -429,9 +429,9 @@ TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilADayAfterHeHasLeft)
     EXPECT_EQ(Member().Ask(C2F_StudyUnionTechnology{.type = 1, .sType = 1}).error, 0);
     EXPECT_EQ(toldOfSoldiers(), 2);
     Member().Ask(C2F_QuatUnion{});
-    EXPECT_EQ(raises(UnionSkill::Trade), 10) << "his army may be in a fight as he is expelled";
-    Skip(24 * 3600);
-    EXPECT_EQ(raises(UnionSkill::Trade), 0);
+    Skip(48 * 3600);
+    EXPECT_EQ(raises(UnionSkill::Trade), 10)
+        << "an expelled member's army would be weaker one evening, and nobody told him";
 }
 
 TEST_F(UnionRulesTest, EachLevelOfATechnologyGivesWhatItsTextSays)

@@ -205,8 +205,6 @@ const Rules kDonationRules = {DonateTokens,     RenewAllowance,  GiveCoins,     
 int32_t PercentOf(Player& member, UnionSkill skill)
 {
     const int32_t type = static_cast<int32_t>(skill) / 3 + 1, stype = static_cast<int32_t>(skill) % 3 + 1;
-    // His army may be on its way as he is expelled.
-    if (!FindUnion(member) && member.Get<Membership>().left <= Now() - kDay) return 0;
     for (const Technology& one : member.Get<Membership>().studied)
         if (const auto* row = uniontechnologyAsset::Instance().GetLvPro(type, stype, one.ownLv);
             row && one.state == type && one.stype == stype)

@@ -299,7 +299,6 @@ void Dismiss(Union& from, Player& player)
     from.members.erase(player.id);
     player.profile->unionName.clear();
     player.Get<Membership>().contribution = 0;
-    player.Get<Membership>().left = Now();
     from.Note("离开公会", Verbatim(player.profile->userName));
     Raise(player, LeftUnion{from.info.name});
 }

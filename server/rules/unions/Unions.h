@@ -57,9 +57,8 @@ struct Membership
     int32_t plotsPaid = 0; // so many are free wherever he comes
     int64_t lastSeen = 0;
     std::vector<ZModel::UnionTechnologyData> studied; // by `ownLv`
-    int64_t left = 0;                                 // when he was last in one
 
-    MEMBERS(coins, contribution, oreToday, plotsPaid, lastSeen, studied, left)
+    MEMBERS(coins, contribution, oreToday, plotsPaid, lastSeen, studied)
 };
 
 /// None when he is in none.
@@ -99,7 +98,7 @@ enum class UnionSkill : int32_t
     Crafts,
     Trade
 };
-/// What he has studied of it; 0 from a day after he has left his last union.
+/// What he has studied of it. It stays his, whoever sends him away.
 int32_t PercentOf(Player& member, UnionSkill skill);
 /// With so many percent more.
 int32_t Improved(Player& member, UnionSkill skill, int32_t figure);

@@ -57,14 +57,14 @@ Counted WonderStands(const Task& task, const Args& event)
 
 // ---- By how the city is
 
-/// How many of the buildings that have a row.
+/// How many of the city's buildings that have a row. What others put up on a union's farm is none of its tasks' matter.
 int32_t CountOf(const auto& buildings, const auto& passes)
 {
     int32_t count = 0;
     const auto look = [&](const Building& building)
     {
         const buildingProperty* row = RowOf(building.build_id);
-        count += row && passes(building, *row);
+        count += row && !building.isunion && passes(building, *row);
     };
     if constexpr (requires { buildings.Each(look); })
         buildings.Each(look);
