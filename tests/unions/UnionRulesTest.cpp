@@ -139,10 +139,12 @@ TEST_F(UnionRulesTest, WhatTheWindowsWouldNotAskIsRefused)
             C2F_ChangeUnionBuild{.id = house, .buildId = 6018}, C2F_MoveUnionBuild{.id = house, .x = 570, .y = 990},
             C2F_SetRoleResData{.proId = 10001, .num = 5}, C2F_StudyUnionTechnology{.type = 1, .sType = 1},
             C2U_BuyUnionShopItems{.itemId = 16701, .type = 4, .num = -1}, C2F_UnionAddEio{.itemid = 16021, .num = -1});
-    refuses(Leader(), C2F_QuatUnion{}, C2F_CreateUnionTerritory{}, C2F_BuyUnionLand{.x = 540, .y = 960},
-            C2F_DeleteUnionBuildins{.id = house}, C2F_DiangNumDeal{.uid = member, .num = -5}, C2F_UnionUpLv{},
-            C2F_ChangeHuiZang{.uid = 9001}, C2F_CreateUnionBuild{.buildId = 36001, .x = 500, .y = 990},
-            C2F_CreateUnionBuild{.buildId = 5005, .x = 505, .y = 985}); // the walls of each member's city would rise
+    refuses(
+        Leader(), C2F_QuatUnion{}, C2F_CreateUnionTerritory{}, C2F_BuyUnionLand{.x = 540, .y = 960},
+        C2F_DeleteUnionBuildins{.id = house}, C2F_DiangNumDeal{.uid = member, .num = -5}, C2F_UnionUpLv{},
+        C2F_ChangeHuiZang{.uid = 9001}, C2F_CreateUnionBuild{.buildId = 36001, .x = 500, .y = 990},
+        C2F_CreateUnionBuild{.buildId = 5005, .x = 505, .y = 985}, // the walls of each member's city would rise
+        C2F_CreateUnionBuild{.buildId = 6001, .x = 505, .y = 985, .id = 1'500'000'000}); // members know another by it
     refuses(Join("曹操"), C2F_UnionInfo{}, C2F_CreateUnion{.name = "魏"}, C2F_ApplyUnion{.name = "蜀"});
 }
 

@@ -224,7 +224,9 @@ void PutUp(Player& player, const C2F_CreateUnionBuild& request, F2C_CreateUnionB
     Union& own = FarmOf(player);
     const buildingProperty& row = RowOf<buildingAsset>(request.buildId);
     Require(row.union_ > 0 || row.uniontype == 1, "无法建在此处");
-    Require(request.id == 0 || (request.id >= kFirstDrawnId && request.id < kFirstServerId));
+    // Devices number what they draw at once. Others keep records by the number of any other building, which never
+    // comes again.
+    Require(request.id == 0 || (row.uniontype == 1 && request.id >= kFirstDrawnId && request.id < kFirstServerId));
     Require(!FindIn(own.buildings, &Building::id, request.id));
     Building building{.id = request.id != 0 ? request.id : kFirstServerId + player.realm.NewId(),
                       .buidlId = row.ID32()};
