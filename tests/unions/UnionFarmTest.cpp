@@ -254,8 +254,15 @@ TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
     EXPECT_EQ(Holdings::Free(grain.id), left + grain.num) << "what he has put in is his";
 }
 
-TEST_F(UnionFarmTest, AMillThatIsTornDownWhileHeIsAwayGivesBackWhatHeHasPutIn)
+/// With the game quit, or open on a machine that sleeps.
+class TornMillTest : public UnionFarmTest, public testing::WithParamInterface<bool>
 {
+};
+INSTANTIATE_TEST_SUITE_P(IsOpen, TornMillTest, testing::Bool());
+
+TEST_P(TornMillTest, GivesBackWhatHeHasPutIn)
+{
+    const bool isOpen = GetParam();
     const auto stock = []
     {
         int64_t all = 0;
@@ -269,13 +276,16 @@ TEST_F(UnionFarmTest, AMillThatIsTornDownWhileHeIsAwayGivesBackWhatHeHasPutIn)
     Press("UnionTerritoryPanel", {"F_CloseButton"});
     driver.WaitFor("MainUIPanel");
     driver.Step(3);
-    driver.Kill();
+    isOpen ? driver.Server().Cut() : driver.Kill();
     ASSERT_EQ(Other().Ask(C2F_DeleteUnionBuildins{.id = id}).error, 0);
-    driver.SkipHours(9);
+    isOpen ? driver.Sleep(9) : driver.SkipHours(9);
     driver.Server().SetDelay(0.3);
-    driver.Restart();
-    driver.EnterCity();
-    driver.Step(5);
+    if (!isOpen)
+    {
+        driver.Restart();
+        driver.EnterCity();
+    }
+    driver.Step(20);
     EXPECT_FALSE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(id));
     EXPECT_EQ(stock(), owned);
 }

@@ -195,14 +195,13 @@ void UnionBuildings::DeleteUnionBuildins(const GridPoint& point)
 
 void UnionBuildings::AskWhatStands()
 {
-    isStandingKnown = std::ranges::none_of(RoleManager::Instance().mHaveHouserInfo.mAllBuilding(),
-                                           [](const auto& one) { return one.second->isunion; });
-    if (!isStandingKnown) ZCommonFunction::Send(C2F_GetUnionTerritoryData{});
+    if (std::ranges::any_of(RoleManager::Instance().mHaveHouserInfo.mAllBuilding(),
+                            [](const auto& one) { return one.second->isunion; }))
+        ZCommonFunction::Send(C2F_GetUnionTerritoryData{});
 }
 
 void UnionBuildings::DropLost(const F2C_GetUnionTerritoryData& land)
 {
-    isStandingKnown = true;
     if (land.isCreate != 0 && land.standing.empty()) return; // an older server doesn't say
     for (const auto& [id, building] : BuildingMap(RoleManager::Instance().mHaveHouserInfo.mAllBuilding()))
         if (building->isunion && !std::ranges::count(land.standing, id)) BuildingRules::Drop(id);

@@ -41,8 +41,6 @@ public:
 
     /// For the records that there are of the farm. The server answers anew whenever it changes.
     static void AskWhatStands();
-    /// It has answered since he came into his city. Until then a record may be of a building that is gone.
-    inline static bool isStandingKnown = false;
     /// A building that is gone loses its record, and those who lived in it. Who has left the union may come back, so he
     /// keeps them for as long as his plots.
     static void DropLost(const F2C_GetUnionTerritoryData& land);

@@ -1,6 +1,5 @@
 #include "city/kinds/StorageRules.h"
 
-#include "city/farm/UnionBuildings.h"
 #include "city/kinds/Deliveries.h"
 #include "common/ServerTime.h"
 #include "engine/Random.h"
@@ -90,8 +89,7 @@ void MillRules::Clear()
 void MillRules::UpdateFoodYield(int64_t now)
 {
     if (own.ItemInfos.empty() || now < own.ItemInfos.front().startTime) return;
-    // They wait until he is back, and until the mill is known to stand: the server refuses the meals of any other.
-    if (own.isunion && (CityManage::Instance().mUserData.unionName.empty() || !UnionBuildings::isStandingKnown)) return;
+    if (own.isunion && CityManage::Instance().mUserData.unionName.empty()) return; // they wait until he is back
     const auto batch = own.ItemInfos.front();
     for (const BuildingGoods& ingredient : batch.resItems) Cargo(own).MinusCargo(ingredient.id, ingredient.num);
     own.ItemInfos.erase(own.ItemInfos.begin());
@@ -99,7 +97,7 @@ void MillRules::UpdateFoodYield(int64_t now)
     if (batch.id == armyFood)
         PlayerManager::Send("MillYeildArmyFoodQueue");
     else if (own.isunion)
-        PlayerManager::Send("MillUnionYeild", {batch.id, batch.num});
+        PlayerManager::Send("MillUnionYeild", {batch.id, batch.num, batch.resItems});
     else
         RoleManager::Instance().mDataBag.SetItemNumble(batch.id, batch.num);
     PlayerManager::Send("ProcessAssignCountFood", {batch.id, batch.num});

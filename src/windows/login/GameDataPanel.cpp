@@ -26,6 +26,7 @@
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Buildings.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -46,6 +47,19 @@ void ChangeOwnGold(int32_t num, bool isGain, const Deed& paid = {})
     else
         HotManage::Instance().ConsumeGold(0, num, Purpose::Ordinary, paid);
 }
+
+/// The server refuses them when the mill is gone, or he isn't in the union any more: he has back what was cooked.
+struct UnionMeals
+{
+    std::vector<BuildingGoods> ingredients;
+
+    MEMBERS(ingredients)
+    void operator()() const {}
+    void Refused() const
+    {
+        for (const auto& [id, num] : ingredients) RoleManager::Instance().SetRoleResData(id, num);
+    }
+};
 
 struct BuildingPaid
 {
@@ -208,8 +222,10 @@ class GameDataPanel final : public HotfixComponent
     void PayDebts() { HotManage::Instance().PayDebts(); }
     void GiveToUnion(const Args& args)
     {
-        if (!Lord().unionName.empty())
-            ZCommonFunction::Report(C2R_AddMillItem{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)});
+        if (Lord().unionName.empty()) return;
+        const C2R_AddMillItem meals{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)};
+        Unanswered::Instance().Ask(std::make_shared<C2R_AddMillItem>(meals),
+                                   UnionMeals{args.Get<std::vector<BuildingGoods>>(2)}, true);
     }
 
     // ---- What the server tells
