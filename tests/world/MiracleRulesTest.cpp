@@ -610,6 +610,11 @@ TEST_F(MiracleRulesTest, AttackersWhoTakeTurnsDontHoldItsGuardsThere)
                 Enrich(each, 45), FoundUnion(each, std::string(lord) + "盟", ""), each.profile->nationId = nation;
                 nation = nation % 4 + 1;
             });
+    Do(
+        [&] // he holds it
+        {
+            for (auto& hero : Join().Player().Get<Heroes>().heroes) hero.soldierList[0].numble *= 9;
+        });
     EXPECT_EQ(SendsAll("王安"), "");
     Skip(602), Skip(300);
     for (const char* lord : {"李平", "李贺"})

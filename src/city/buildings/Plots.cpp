@@ -112,7 +112,7 @@ void Plots::ShareOut(const buildingProperty& farm)
             const GridPointPtr point = BuildGridManager::Instance().GetShown(plot.id);
             const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
             const auto old = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(plot.parent_id);
-            if (!row || FarmOf(*row) != farm.ID32()) continue;
+            if (!row || (!old && !Site::IsUnionFarm()) || FarmOf(*row) != farm.ID32()) continue;
             const bool isReached = old && FieldCover::IsReachedBy(old->id, point->world);
             if (isReached && Site::IsOwn(*old)) continue;
             const GridPointPtr near = FieldCover::GetCropParent(point->world, farm.ID32());
