@@ -30,3 +30,17 @@ TEST_F(CityMarkTest, WhoFirstVisitsAnotherServerAfterAnUpdateFindsHisCityAtHome)
         EXPECT_EQ(goodsOn(home), 100) << home;
     }
 }
+
+TEST_F(CityMarkTest, AnArchiveOutlivesAVisitWhereHisNumberIsItsName)
+{
+    const int64_t archive = 10 * player.uid + 1;
+    const auto folderOf = [](int64_t lord) { return Platform::Get().writableFolder / std::to_string(lord); };
+    const std::filesystem::path place = folderOf(archive) / "DataBag";
+    CityMark::Open(player.uid, 5);
+    Files::Write(place, "his");
+    CityMark::Keep(folderOf(player.uid), folderOf(archive));
+    CityMark::Open(archive, 9);
+    Files::Write(place, "the visitor's");
+    CityMark::Open(player.uid, 5);
+    EXPECT_EQ(Files::Read(place), "his");
+}

@@ -8,6 +8,7 @@
 #include "engine/Platform.h"
 #include "records/saves/Markers.h"
 #include "records/saves/Player.h"
+#include "save/archives/CityMark.h"
 #include "tests/net/Stepping.h"
 #include "tests/save/PlayerFixture.h"
 #include "tests/ScriptedWeb.h"
@@ -79,6 +80,32 @@ TEST_F(CosManagerTest, APlayerOfANewWorldDoesNotGetTheCityOfHisNumberInAnother)
     FolderStore::world = 0;
     EXPECT_EQ(Restore("7", "7/2"), whole);
     EXPECT_EQ(City("7"), Bag("oldest world"));
+}
+
+TEST_F(CosManagerTest, WhatIsSavedOnAnotherServerLeavesTheArchiveAtHome)
+{
+    FolderStore::world = 1000; // a server may tell what another one has told it
+    const auto save = [this](const char* city)
+    {
+        Files::Write(folder / "7/DataBag", Bag(city));
+        CosManager::Instance().UploadArchive("7", {.key = "7/2"});
+        EXPECT_TRUE(StepUntil([this] { return Happened() == "SaveCloudEvent "; }, Routines::Step));
+    };
+    const auto restored = [this]
+    {
+        Restore("7", "7/2");
+        return City("7");
+    };
+    save("before there were marks");
+    constexpr int64_t home = 5, visited = 9;
+    CityMark::Open(7, home);
+    EXPECT_EQ(restored(), Bag("before there were marks"));
+    save("home");
+    CityMark::Open(7, visited);
+    save("visited");
+    CityMark::Open(7, home);
+    EXPECT_EQ(restored(), Bag("home"));
+    FolderStore::world = 0;
 }
 
 TEST_F(CosManagerTest, WhoSavedInAWorldThatIsGoneGetsHisOwnCityBack)

@@ -46,16 +46,18 @@ void Exchange(const fs::path& city, int64_t mark, bool isOnItsWay)
 }
 } // namespace
 
+int64_t CityMark::Of(int64_t lord) { return MarkIn(FolderOf(lord)); }
+
 bool CityMark::IsAnothers(int64_t lord, int64_t mark)
 {
-    const int64_t own = MarkIn(FolderOf(lord));
+    const int64_t own = Of(lord);
     return own != 0 && own != mark;
 }
 
 void CityMark::Open(int64_t lord, int64_t mark, bool isOnItsWay)
 {
-    const fs::path city = FolderOf(lord), archive = city.string() + "1";
-    if (Save_File::isReadOnly || MarkIn(city) == mark) return;
+    const fs::path city = FolderOf(lord), archive = city.string() + "1"; // which may be the city of another number
+    if (Save_File::isReadOnly || (MarkIn(city) == mark && (!fs::exists(archive) || MarkIn(archive) == mark))) return;
     PlayerSlot::Leave();
     for (const fs::path& folder : {archive, city}) // the city last: it tells that all is done
     {

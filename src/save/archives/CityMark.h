@@ -8,6 +8,7 @@
 /// servers, and in folders that only older versions have used.
 namespace CityMark
 {
+int64_t Of(int64_t lord);
 /// Whether the city under the lord's number is another server's.
 bool IsAnothers(int64_t lord, int64_t mark);
 /// Before his city is opened. Another server's is put away with its archive, until he plays there again. At his first

@@ -11,6 +11,9 @@
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "records/saves/Markers.h"
+#include "save/archives/CityMark.h"
+
+#include <cstdlib>
 
 namespace fs = std::filesystem;
 
@@ -20,12 +23,16 @@ fs::path AllWorlds() { return Platform::Get().writableFolder / Settings::Text("c
 /// Older versions kept a store for each device.
 fs::path OlderStore() { return Platform::Get().writableFolder / "Cloud"; }
 
-fs::path PlaceOf(const CloudObject& object)
+/// Older versions, and servers that give none, have no mark.
+fs::path PlaceOf(const CloudObject& object, int64_t mark)
 {
     fs::path folder = AllWorlds();
     if (FolderStore::world != 0) folder /= fmt::format("world-{}", FolderStore::world);
+    if (FolderStore::world != 0 && mark != 0) folder += fmt::format(".of{}", mark);
     return Files::Under(folder, object.key);
 }
+/// Its key begins with the lord's number, which another server may give somebody, too.
+fs::path PlaceOf(const CloudObject& object) { return PlaceOf(object, CityMark::Of(std::atoll(object.key.c_str()))); }
 
 /// Whether the records in an archive began on this device. What is no archive tells nothing.
 bool IsOwn(const fs::path& archive)
@@ -58,8 +65,8 @@ fs::path OwnFromAnotherWorld(const CloudObject& object)
 /// What nobody has uploaded in this world may have come with the game.
 fs::path SourceOf(const CloudObject& object)
 {
-    const fs::path uploaded = PlaceOf(object);
-    if (fs::exists(uploaded)) return uploaded;
+    for (const fs::path& uploaded : {PlaceOf(object), PlaceOf(object, 0)})
+        if (fs::exists(uploaded)) return uploaded;
     const fs::path older = Files::Under(OlderStore(), object.key);
     if (FolderStore::world == 0 && fs::exists(older)) return older;
     const fs::path own = OwnFromAnotherWorld(object);

@@ -39,7 +39,8 @@ class FolderStore final : public CloudStore
 {
 public:
     /// When the server's world began, as the gate tells: each has a folder of its own, since the numbers of players
-    /// begin anew there. 0 in the oldest worlds. From another world, a device only gets the archives of its own player.
+    /// begin anew there, and for each lord's mark. 0 in the oldest worlds. From another world, a device only gets the
+    /// archives of its own player.
     static inline int32_t world = 0;
 
     Routine Find(CloudObject object, int64_t& time) override;
