@@ -193,13 +193,16 @@ void LocalServer::Close(int64_t connection)
 }
 
 /// The way to the gate takes a moment, and so does a heartbeat. Who is at no gate after that keeps no line from others.
+/// And a game whose heartbeats have ended is asleep with its machine: its lord isn't there to hear what happens.
 void LocalServer::CloseIdle()
 {
-    constexpr double longEnough = 10; // seconds
+    constexpr double longEnough = 10, asleep = 60; // seconds
+    const double now = Time::RealSeconds();
+    const auto isIdle = [&](const Connection& line)
+    { return line.visit.player ? now - line.lastHeartbeat.value_or(now) > asleep : now - line.since > longEnough; };
     std::vector<int64_t> idle;
     for (const auto& [id, connection] : connections)
-        if (connection.channel && !connection.visit.player && Time::RealSeconds() - connection.since > longEnough)
-            idle.push_back(id);
+        if (connection.channel && isIdle(connection)) idle.push_back(id);
     for (const int64_t id : idle) Close(id);
 }
 
@@ -217,6 +220,7 @@ void LocalServer::Receive(int64_t connection, Packet packet)
 {
     Connection& from = connections.at(connection);
     const SharedMessage request = FromPacket(packet);
+    if (request && request.As<C2R_Heartbeat>()) from.lastHeartbeat = Time::RealSeconds();
     if (!request || (isDeaf && from.channel)) return;
     if (from.visit.address && !from.hasAsked) MakeRoom(*from.visit.address, true);
     from.hasAsked = true;

@@ -79,6 +79,7 @@ private:
         std::shared_ptr<AChannel> channel;   // none for a guest,
         std::function<void(Packet)> receive; // who is handed his packets at once
         double since = Time::RealSeconds();  // without a player
+        std::optional<double> lastHeartbeat; // real seconds
         bool hasAsked = false;
         Allowance* payer = nullptr; // for what it asks now
     };

@@ -104,8 +104,11 @@ private:
     void Read()
     {
         boost::system::error_code error;
-        const auto room = parser.buffer.Room(70'000);
-        parser.buffer.Added(line.read_some(boost::asio::buffer(room.data(), room.size()), error));
+        while (!error)
+        {
+            const auto room = parser.buffer.Room(70'000);
+            parser.buffer.Added(line.read_some(boost::asio::buffer(room.data(), room.size()), error));
+        }
         isOpen = isOpen && (!error || error == boost::asio::error::would_block);
     }
 
@@ -197,6 +200,22 @@ TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
         Skip(600);
     }
     EXPECT_EQ(strangers.emplace_back(*server).LogIn("friend"), 0) << "nor do many lords";
+}
+
+TEST_F(StrangersTest, AreGoneWhenTheirMachinesFallAsleep)
+{
+    Stranger asleep(*server), awake(*server);
+    EXPECT_EQ(asleep.LogIn("asleep"), 0);
+    EXPECT_EQ(awake.LogIn("awake"), 0);
+    asleep.Ask(C2R_Heartbeat{});
+    for (int i = 0; i < 3; ++i)
+    {
+        awake.Ask(C2R_Heartbeat{});
+        Skip(30);
+    }
+    Frames();
+    EXPECT_TRUE(awake.IsOpen());
+    EXPECT_FALSE(asleep.IsOpen());
 }
 
 TEST_F(StrangersTest, KeepOutNobodyBesideThemByOpeningLinesForNothing)
