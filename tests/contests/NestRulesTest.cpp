@@ -185,4 +185,18 @@ TEST_F(NestRulesTest, NobodyGoesToANestBeforeHeHasSeenWhoHasLeft)
     Regroup("李平", -begin.soldiers / 2);
     EXPECT_NE(Join().Ask(begin).error, 0);
 }
+
+TEST_F(NestRulesTest, ACompanionFightsBesideTheHeroesWhomHeHasJoined)
+{
+    const int64_t room = MeetAtNest();
+    ASSERT_EQ(Join("李平").Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    const auto& heroes = Join().Player().Get<Heroes>().heroes;
+    Do([&] { Join().Player().Get<Heroes>().heroes.at(1).soldierList = heroes[0].soldierList; });
+    Join().Ask(C2F_MarchPreciseMove{
+        .heroId = heroes.at(1).id, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
+    Skip(1);
+    ASSERT_EQ(Join().Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    ASSERT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room, .heroId = heroes[0].id}).message, "");
+    EXPECT_NE(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).error, 0) << "as many men, but whose?";
+}
 } // namespace Server

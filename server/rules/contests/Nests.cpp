@@ -47,16 +47,16 @@ struct NestRoom
 {
     int64_t id = 0;
     int32_t nest = 0;
-    std::string sealedPassword;          // empty: open to all
-    std::vector<Army> members;           // the first leads
-    std::map<int64_t, int32_t> soldiers; // with which each hero has come
-    std::map<int64_t, int64_t> sentOut;  // lords, and until when they can't come again
-    std::map<int64_t, int64_t> seen;     // by companion: with how many soldiers he has agreed to fight
+    std::string sealedPassword;                        // empty: open to all
+    std::vector<Army> members;                         // the first leads
+    std::map<int64_t, int32_t> soldiers;               // with which each hero has come
+    std::map<int64_t, int64_t> sentOut;                // lords, and until when they can't come again
+    std::map<int64_t, std::map<int64_t, int32_t>> met; // by companion: the heroes whom he has joined, their soldiers
     bool isAuto = false, isAtWar = false;
 
     int64_t Leader() const { return members.front().lord; }
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, sentOut, seen, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, sentOut, met, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -247,8 +247,10 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
             "房间密码错误。");
     Agree(player.realm, room, player.id, request.soldiers);
+    auto& met = room.met[player.id] = {};
+    for (const Army& army : room.members)
+        if (army.lord != player.id) met[army.hero] = HeadsIn(Need(FindHero(player.realm, army)).soldierList);
     TakeSeat(player, room);
-    room.seen[player.id] = SoldiersIn(player.realm, room, player.id, false);
 }
 
 /// Without a hero's id all of his own leave. The room ends when its leader leaves it.
@@ -311,6 +313,19 @@ bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
     return 2 * hero.curHp < hero.totalHp || HeadsIn(hero.soldierList) < ValueIn(room.soldiers, hero.id) / 2;
 }
 
+/// Too many of those whom the companion has joined are gone. Others in their place may be worse, so they don't count.
+bool IsLeftAlone(Realm& realm, const NestRoom& room, int64_t companion)
+{
+    int64_t seen = 0, stillThere = 0;
+    for (const auto& [hero, soldiers] : ValueIn(room.met, companion))
+    {
+        seen += soldiers;
+        if (const Army* army = FindIn(room.members, &Army::hero, hero))
+            stillThere += HeadsIn(Need(FindHero(realm, *army)).soldierList);
+    }
+    return IsDeserted(seen, stillThere, SoldiersIn(realm, room, companion, true));
+}
+
 /// Why he can't go along now; none when he can. Another's troops aren't the leader's to lose, nor to be left to fight
 /// alone when he has taken his own away.
 const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
@@ -324,8 +339,7 @@ const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
     if (!isLeaders &&
         4 * SoldiersIn(realm, room, room.Leader(), true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
         return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
-    if (!isLeaders && IsDeserted(ValueIn(room.seen, army.lord), SoldiersIn(realm, room, army.lord, false),
-                                 SoldiersIn(realm, room, army.lord, true)))
+    if (!isLeaders && IsLeftAlone(realm, room, army.lord))
         return "同伴加入以后，房间里走了不少士兵。请他离开，看清了再加入。";
     if (HuntsLeft(Need(realm.Find(army.lord))) <= std::count_if(room.members.begin(), place, isHis))
         return "巢穴房间里有人今天的次数已用完。";
