@@ -1,6 +1,7 @@
 #include "app/CityDriver.h"
 #include "city/buildings/BuildingRules.h"
 #include "city/construction/Demolition.h"
+#include "city/economy/SoldierRolls.h"
 #include "city/economy/Yields.h"
 #include "city/farm/UnionBuildings.h"
 #include "city/farm/UnionPlots.h"
@@ -487,6 +488,10 @@ TEST_F(UnionFarmTest, MigrantsStayUntilTheUnionIsDissolvedAndAWorkshopLosesNothi
     Press("UnionTerritoryPanel", {"F_CloseButton"});
     driver.WaitFor("MainUIPanel");
     EXPECT_EQ(RoleManager::Instance().mRoleInfo->max_people, residents);
+    driver.Step(3); // the last tip has gone
+    SoldierRolls::Train(20001, RoleManager::Instance().mRoleInfo->people, SoldierRolls::InCity);
+    driver.Step(0.2f);
+    EXPECT_THAT(Tip(), testing::HasSubstr("3名工人和士兵住在公会")) << "he is told before they can go";
     ZCommonFunction::Send(C2F_DissolveUnion{});
     driver.Step(0.5f);
     EXPECT_EQ(RoleManager::Instance().mRoleInfo->max_people, residents - 3);

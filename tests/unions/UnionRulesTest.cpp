@@ -148,6 +148,21 @@ TEST_F(UnionRulesTest, WhatTheWindowsWouldNotAskIsRefused)
     refuses(Join("曹操"), C2F_UnionInfo{}, C2F_CreateUnion{.name = "魏"}, C2F_ApplyUnion{.name = "蜀"});
 }
 
+TEST_F(UnionRulesTest, NobodyMovesMoreOntoTheCommonLandThanMayStandThere)
+{
+    constexpr int32_t most = 20;
+    Leader().Ask(C2F_BuyUnionLand{.x = 570, .y = 990});
+    const auto build = [&](int x, int y)
+    { return Leader().Ask(C2F_CreateUnionBuild{.buildId = 6001, .x = x, .y = y}); };
+    int built = 0;
+    for (const int row : {0, 4})
+        for (int at = -12; at < 14; at += 2) built += build(510 + at - row, 990 + at + row).error == 0;
+    ASSERT_EQ(built, most);
+    const auto own = build(570, 990);
+    ASSERT_EQ(own.message, "");
+    EXPECT_EQ(Leader().Ask(C2F_MoveUnionBuild{.id = own.point->id, .x = 510, .y = 982}).message, "建造数量已达上限");
+}
+
 TEST_F(UnionRulesTest, WhoBuildsAndTearsDownAllDayLeavesTheUnionItsOre)
 {
     const int32_t ore = Leader().Ask(C2F_UnionInfo{}).gold;

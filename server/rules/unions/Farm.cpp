@@ -212,6 +212,15 @@ bool IsOfKind(const Building& building, const buildingProperty& kind)
     return row && row->type == kind.type && (kind.is_continuous || row->child_type == kind.child_type);
 }
 
+/// The union, and each member on his plots, may have so many of a kind.
+void RequireFewEnough(const Union& own, const Building& building)
+{
+    const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
+    const auto isAlike = [&](const Building& other)
+    { return other.id != building.id && other.uid == building.uid && IsOfKind(other, row); };
+    Require(row.union_num < 1 || std::ranges::count_if(own.buildings, isAlike) < row.union_num, "建造数量已达上限");
+}
+
 /// The rest of the price his device pays.
 void ChargeBuilding(Player& player, const buildingProperty& row)
 {
@@ -235,8 +244,7 @@ void PutUp(Player& player, const C2F_CreateUnionBuild& request, F2C_CreateUnionB
     // A piece takes the place of the one that it was re-tiled from.
     std::erase_if(own.buildings, [&](const Building& old)
                   { return old.x == building.x && old.y == building.y && IsOfKind(old, row); });
-    const auto isAlike = [&](const Building& other) { return other.uid == building.uid && IsOfKind(other, row); };
-    Require(row.union_num < 1 || std::ranges::count_if(own.buildings, isAlike) < row.union_num, "建造数量已达上限");
+    RequireFewEnough(own, building);
     ChargeBuilding(player, row);
     reply.point = own.buildings.emplace_back(building);
 }
@@ -244,7 +252,9 @@ void PutUp(Player& player, const C2F_CreateUnionBuild& request, F2C_CreateUnionB
 void MoveBuilding(Player& player, const C2F_MoveUnionBuild& request, F2C_MoveUnionBuild& reply)
 {
     Building& building = HisBuilding(player, request.id);
+    const int64_t owner = building.uid;
     Locate(player, building, {request.x, request.y});
+    if (building.uid != owner) RequireFewEnough(FarmOf(player), building);
     reply.point = building;
 }
 
