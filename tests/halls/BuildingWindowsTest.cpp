@@ -111,6 +111,13 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     house->lackHouseEeedId = 2;
     OpenAt({-4, 2});
     EXPECT_THAT(Read("BuildCommonPanel/F_Hint"), testing::HasSubstr("少了它")) << "it doesn't wait for 0 people";
+
+    ChangeProfile([](auto& lord) { lord.gold = 1000; });
+    Press("BuildCommonPanel", {"F_UpLvBtn"});
+    Owned().Remove(house->id);
+    Press("HouseUpLevelPanel", {"F_LvButton"});
+    EXPECT_EQ(Holdings::Of(GoldItem), 1000) << "somebody has torn it down meanwhile";
+    EXPECT_FALSE(IsShown("HouseUpLevelPanel"));
 }
 
 TEST_F(BuildingWindowsTest, MealsAreQueuedCancelledAndSpedUpButNotPaidForOnceDueOrGone)

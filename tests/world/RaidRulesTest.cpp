@@ -120,6 +120,29 @@ TEST_F(RaidRulesTest, AHunterWhoHasLostMenInAnAmbushGoesHome)
     EXPECT_GE(HeadsIn(hero.soldierList), 1080) << "all who fall in a hunt are lost";
 }
 
+TEST_F(RaidRulesTest, AHunterGoesHomeWhenSeveralSmallAmbushesHaveCostHimMen)
+{
+    Player &lord = Join().Player(), &robber = Join("李平").Player();
+    const auto lead = [&](Player& who, int32_t men)
+    { Do([&] { who.Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}}; }); };
+    Do([&] { Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1; });
+    const auto& hero = lord.Get<Heroes>().heroes[0];
+    lead(lord, 1350), lead(robber, 1);
+    Leaps("李平", 0, lord.profile->x + 2, lord.profile->y + 2);
+    Skip(1);
+    ASSERT_EQ(Join()
+                  .Ask(C2F_HeroMoveTargetPos{
+                      .heroId = hero.id, .type = static_cast<int32_t>(MarchType::ApeBoss), .cityId = 76})
+                  .message,
+              "");
+    Skip(5);
+    lead(lord, 1200); // after the first
+    ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, robber.Get<Heroes>().heroes[0].id}).message, "");
+    Skip(300);
+    EXPECT_EQ(HeroState{hero.state}, HeroState::InCityIdle);
+    EXPECT_GE(HeadsIn(hero.soldierList), 1190);
+}
+
 TEST_F(RaidRulesTest, OneSoldierAfterTheOtherDoesntHoldAHeroUpForEver)
 {
     constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);

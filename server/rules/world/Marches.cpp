@@ -42,7 +42,8 @@ struct March
     int32_t type = 0; // 0: home
     Walk walk;
     std::optional<int32_t> deposit; // gold. None in old saves, whose builders have paid
-    MEMBERS(hero, target, lord, type, walk, deposit)
+    int32_t men = 0;                // with whom he has set out
+    MEMBERS(hero, target, lord, type, walk, deposit, men)
 };
 int32_t DepositOf(const March& march)
 {
@@ -165,7 +166,9 @@ MapCell SetOut(Player& player, const auto& order, bool isInstant)
     ChargeGold(player, HeroState{hero.state} == HeroState::AtBarracks ? hero.barracksId : 0, order.inputFood);
     hero.food += order.inputFood;
     Charge(player, kGold, deposit);
-    BeginWalk(player, hero, {hero.id, order.cityId, order.playerUid, order.type, {.to = *goal}, deposit}, isInstant);
+    const int32_t men = HeadsIn(hero.soldierList);
+    BeginWalk(player, hero, {hero.id, order.cityId, order.playerUid, order.type, {.to = *goal}, deposit, men},
+              isInstant);
     return *goal;
 }
 
@@ -301,12 +304,11 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
 
 /// More than a twentieth of his men are missing: he wouldn't have sent so few to a hunt, in which all who fall are
 /// lost.
-bool IsTooWeakFor(const March& march, const BattleEnded& end)
+bool IsTooWeakFor(const March& march, const ZModel::HeroData& hero)
 {
     const MarchType type{march.type};
-    const auto* entry = FindIn(end.details.heroDatas, &ZModel::SLGHeroData::heroId, march.hero);
-    return (type == MarchType::WorldAttMon || type == MarchType::ApeBoss) && entry &&
-           19 * entry->fallen > HeadsIn(entry->soldiers);
+    return (type == MarchType::WorldAttMon || type == MarchType::ApeBoss) &&
+           20 * HeadsIn(hero.soldierList) < 19 * march.men;
 }
 
 /// The loser goes home.
@@ -331,7 +333,7 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         const bool isFree = HeroState{hero.state} == HeroState::OutCityIdle; // his lord may have come meanwhile
         if (isFree && outcome == EContestState::Lose)
             SendHome(lord, hero);
-        else if (isFree && march && IsTooWeakFor(*march, end))
+        else if (isFree && march && IsTooWeakFor(*march, hero))
         {
             Inform(lord, "行军", Filled("{0}在路上损失了士兵，不去打猎了，正在回城。", {hero.name}));
             SendHome(lord, hero);

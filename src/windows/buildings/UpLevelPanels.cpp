@@ -69,6 +69,11 @@ class HouseUpLevelPanel final : public HotfixComponent
     }
     void ConfirmUpLevel()
     {
+        if (RoleManager::Instance().mHaveHouserInfo.GetBuilding(house->id) != house)
+        {
+            DialogManager::ShowTips("这所房子已经不在了"); // on the union's land its leader may tear it down
+            return CloseMySelf();
+        }
         if (!Upgrades::RaiseHouse(*house, true))
             return void(DialogManager::ShowTips(
                 HotManage::IsOpen() ? TranslationString("194") + " " + F_NeedItem->Lack() : HotManage::closed));
