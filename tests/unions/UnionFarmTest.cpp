@@ -255,6 +255,43 @@ TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
     EXPECT_EQ(Holdings::Free(grain.id), left + grain.num) << "what he has put in is his";
 }
 
+TEST_F(UnionFarmTest, NothingIsGoneForWhatTheServerHasntToldYet)
+{
+    const int64_t mill = FillCommonMill();
+    const auto isKept = [mill]
+    {
+        const auto own = RoleManager::Instance().mHaveHouserInfo.mMills->Get(mill);
+        return own && !own->ItemInfos.empty();
+    };
+    const auto lookAgain = [this](float seconds)
+    {
+        city.Look(ownPlot + Vector2Int{-90, 0});
+        driver.Step(2);
+        city.Look({4, -6});
+        driver.Step(seconds);
+    };
+    UnionPlots::Instance().SetUnionNeedTime(0);
+    driver.Step(600); // until it is asked for again
+    constexpr int64_t moreThanAPacketHolds = 6000;
+    OnServer(
+        [this]
+        {
+            auto& standing = Server::UnionOf(Other().Player()).buildings;
+            for (int64_t i = 1; i <= moreThanAPacketHolds; ++i)
+                standing.insert(standing.begin(), {.id = 1'500'000'000 + i, .buidlId = 1, .x = 500, .y = 990});
+        });
+    lookAgain(3);
+    EXPECT_TRUE(isKept()) << "the answer comes in pieces";
+
+    driver.Server().Stop();
+    lookAgain(0.5f); // the nearest plot is asked for first
+    driver.Server().Start();
+    driver.Step(10);
+    ASSERT_EQ(Other().Ask(C2F_CreateUnionBuild{.buildId = road, .x = 500, .y = 984}).message, "");
+    driver.Step(1);
+    EXPECT_TRUE(isKept()) << "only a piece of road is told";
+}
+
 /// With the game quit, or open on a machine that sleeps.
 class TornMillTest : public UnionFarmTest, public testing::WithParamInterface<bool>
 {

@@ -283,6 +283,7 @@ void SurveyPlot(Player& player, const C2F_GetUnionBuildList& request, F2C_GetUni
     for (const Building& building : own->buildings)
         if (UnionLand::IsInUnionLang(at) ? building.uid == 0 : Vector2Int{building.langX, building.langY} == at)
             reply.points.push_back(building);
+    reply.count = static_cast<int32_t>(reply.points.size());
     if (const Plot* plot = FindPlot(*own, at)) reply.langDataList.push_back(*plot);
 }
 

@@ -95,7 +95,7 @@ void Site::Demolish(int64_t id)
 {
     const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     if (!point || !UnionBuildings::IsDeleteUnionBuildins(*point)) return;
-    if (UnionBuildings* farm = UnionBuildings::FindInstance()) farm->DeleteUnionBuildins(*point);
+    if (UnionBuildings* farm = UnionBuildings::FindInstance(); farm && !farm->DeleteUnionBuildins(*point)) return;
     SceneEditorManager::Instance().ClearGridData(point);
     BataManager::isBuildSave = true;
 }

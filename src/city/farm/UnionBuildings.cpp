@@ -185,10 +185,13 @@ void UnionBuildings::MoveUnionBuild(const GridPoint& point, Vector2 world)
                                              .oldLangId = known->langId});
 }
 
-void UnionBuildings::DeleteUnionBuildins(const GridPoint& point)
+bool UnionBuildings::DeleteUnionBuildins(const GridPoint& point)
 {
-    if (const ZModel::GridPoints* known = GetGridPoints(point.id))
-        asked[ZCommonFunction::Send(C2F_DeleteUnionBuildins{.id = known->id, .langId = known->langId})] = known->id;
+    const ZModel::GridPoints* known = GetGridPoints(point.id);
+    if (!known) return true;
+    const int32_t request = ZCommonFunction::Send(C2F_DeleteUnionBuildins{.id = known->id, .langId = known->langId});
+    if (request != 0) asked[request] = known->id;
+    return request != 0;
 }
 
 // ---- What the server reports
@@ -240,14 +243,14 @@ void UnionBuildings::CreateBuild(const ZModel::GridPoints& told, Novelty novelty
     grid.CreateBuild(point);
 }
 
-void UnionBuildings::DropTornDown(Vector2Int plot, const std::vector<ZModel::GridPoints>& standing)
+void UnionBuildings::DropTornDown(Vector2Int plot, const std::vector<int64_t>& standing)
 {
     std::vector<int64_t> gone;
     for (const auto& [id, known] : UnionBuildinsDict)
     {
         const Vector2Int at = UnionLand::PlotOf({known.x, known.y});
         const bool isThere = at == plot || (UnionLand::IsInUnionLang(at) && UnionLand::IsInUnionLang(plot));
-        if (isThere && !std::ranges::count(standing, id, &ZModel::GridPoints::id)) gone.push_back(id);
+        if (isThere && !std::ranges::count(standing, id)) gone.push_back(id);
     }
     for (const int64_t id : gone) DeleteUnionBuildins(id);
 }

@@ -34,8 +34,8 @@ public:
     void AddTempUpGrid(int32_t buildId, Vector2 world, int64_t id);
     /// One that he has lifted. It stays so until the answer comes.
     void MoveUnionBuild(const GridPoint& point, Vector2 world);
-    /// The caller takes it off the map.
-    void DeleteUnionBuildins(const GridPoint& point);
+    /// The caller takes it off the map, unless the line is cut: then it is false.
+    bool DeleteUnionBuildins(const GridPoint& point);
 
     // ---- What the server reports
 
@@ -46,7 +46,7 @@ public:
     static void DropLost(const F2C_GetUnionTerritoryData& land);
     void CreateBuild(const ZModel::GridPoints& told, Novelty novelty = Novelty::Known);
     /// These are all that stand on a plot: others that were known there have been torn down.
-    void DropTornDown(Vector2Int plot, const std::vector<ZModel::GridPoints>& standing);
+    void DropTornDown(Vector2Int plot, const std::vector<int64_t>& standing);
     void DeleteUnionBuildins(int64_t id);
     /// The request of that number has its answer. What was refused becomes again as the server has it.
     void Settle(int32_t rpcId, bool isRefused);

@@ -8,6 +8,7 @@
 #include "common/Requests.h"
 #include "engine/time/Time.h"
 #include "protocol/C2F_GetUnionBuildList.h"
+#include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/LangDatas.h"
 
 COMPONENT(UnionPlots)
@@ -114,13 +115,19 @@ void UnionPlots::SendTempUnion(Vector2 camera)
     const auto distance = [camera](Vector2Int plot) { return (MiddleOf(plot) - camera).Length(); };
     const Vector2Int nearest = std::ranges::min(SendUnionDataList, {}, distance);
     if (distance(nearest) > kNear) return SendUnionDataList.clear();
+    const int32_t request = ZCommonFunction::Send(C2F_GetUnionBuildList{.x = nearest.x, .y = nearest.y});
+    if (request == 0) return; // the line is cut
     std::erase(SendUnionDataList, nearest);
     tempsendlanddict[{nearest.x, nearest.y}] = now + unionneedtime;
-    asked[ZCommonFunction::Send(C2F_GetUnionBuildList{.x = nearest.x, .y = nearest.y})] = nearest;
+    asked[request].plot = nearest;
 }
 
-std::optional<Vector2Int> UnionPlots::TakeAsked(int32_t rpcId)
+std::optional<UnionPlots::Survey> UnionPlots::TakeAsked(const F2C_GetUnionBuildList& piece)
 {
-    const auto request = asked.extract(rpcId);
-    return request ? std::optional(request.mapped()) : std::nullopt;
+    const auto request = asked.find(piece.rpcId);
+    if (request == asked.end()) return std::nullopt;
+    std::vector<int64_t>& standing = request->second.standing;
+    for (const auto& point : piece.points) standing.push_back(point.id);
+    if (std::ssize(standing) < piece.count) return std::nullopt;
+    return asked.extract(request).mapped();
 }

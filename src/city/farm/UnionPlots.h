@@ -6,6 +6,8 @@
 
 #include <map>
 
+struct F2C_GetUnionBuildList;
+
 /// A plot of the union's farm.
 struct LangData
 {
@@ -37,8 +39,13 @@ public:
 
     /// Queues the request for a plot, unless it was asked for a short time ago.
     void SendUnionMapData(Vector2Int cell);
-    /// The plot that the request of that number asked for.
-    std::optional<Vector2Int> TakeAsked(int32_t rpcId);
+    struct Survey
+    {
+        Vector2Int plot;
+        std::vector<int64_t> standing;
+    };
+    /// Whole once the last piece of an answer has come.
+    std::optional<Survey> TakeAsked(const F2C_GetUnionBuildList& piece);
     void SetUnionNeedTime(float seconds) { unionneedtime = seconds; }
 
     void OnUpdate() override;
@@ -55,7 +62,7 @@ private:
     std::optional<Vector2> lastPos; // of the camera, when the labels were last looked at
 
     std::vector<Vector2Int> SendUnionDataList;
-    std::map<int32_t, Vector2Int> asked;    // by request
+    std::map<int32_t, Survey> asked;        // by request
     std::map<Key, double> tempsendlanddict; // before that time it isn't asked for again
     float unionneedtime = 600;
     double waittimeunion = 0; // no request goes out before

@@ -60,8 +60,8 @@ void OnSurveyed(const F2C_GetUnionBuildList& msg)
 {
     UnionPlots* plots = UnionPlots::FindInstance();
     UnionBuildings* farm = UnionBuildings::FindInstance();
-    if (const auto plot = plots ? plots->TakeAsked(msg.rpcId) : std::nullopt; farm && plot)
-        farm->DropTornDown(*plot, msg.points);
+    if (const auto survey = plots ? plots->TakeAsked(msg) : std::nullopt; farm && survey)
+        farm->DropTornDown(survey->plot, survey->standing);
     for (const auto& point : msg.points) ShowBuilding(point);
     for (const auto& plot : msg.langDataList) ShowPlot(plot);
 }
