@@ -253,6 +253,10 @@ TEST_F(UnionFarmTest, MealsInTheUnionsMillWaitForWhoeverMayComeBack)
     driver.Step(1);
     EXPECT_EQ(batches(), -1) << "it has lapsed";
     EXPECT_EQ(Holdings::Free(grain.id), left + grain.num) << "what he has put in is his";
+
+    PlayerManager::Send("MillUnionYeild", {10011, 100, std::vector{grain}});
+    driver.Step(0.2f);
+    EXPECT_EQ(Holdings::Free(grain.id), left + 2 * grain.num) << "he was sent away while it was served";
 }
 
 TEST_F(UnionFarmTest, NothingIsGoneForWhatTheServerHasntToldYet)

@@ -222,10 +222,10 @@ class GameDataPanel final : public HotfixComponent
     void PayDebts() { HotManage::Instance().PayDebts(); }
     void GiveToUnion(const Args& args)
     {
-        if (Lord().unionName.empty()) return;
+        const UnionMeals cooked{args.Get<std::vector<BuildingGoods>>(2)};
+        if (Lord().unionName.empty()) return cooked.Refused(); // he has just been sent away
         const C2R_AddMillItem meals{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)};
-        Unanswered::Instance().Ask(std::make_shared<C2R_AddMillItem>(meals),
-                                   UnionMeals{args.Get<std::vector<BuildingGoods>>(2)}, true);
+        Unanswered::Instance().Ask(std::make_shared<C2R_AddMillItem>(meals), cooked, true);
     }
 
     // ---- What the server tells
