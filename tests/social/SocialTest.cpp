@@ -292,7 +292,10 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     EXPECT_THAT(driver.TakeEvents(), Contains(HasSubstr("F2C_ShowPlayerItem")));
 
     // A private talk, and back from it by the tab that is chosen already.
-    Press({chat + "F_ChatScrollView[1]/S_HeadImage", firstPlayer + "Button5", chat + "F_Tabs[1]"});
+    Press({chat + "F_ChatScrollView[1]/S_HeadImage"});
+    EXPECT_THAT(Read(chat + "F_ChatTypeText"), HasSubstr(fmt::format("ID:{}", other.Player().id)))
+        << "a new line may have moved another head under his finger";
+    Press({firstPlayer + "Button5", chat + "F_Tabs[1]"});
     other.Ask(C2F_SendChatMessage{.msg = "unheard"});
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown(chat + "F_ChatScrollView[3]/S_DescText"));

@@ -95,24 +95,26 @@ void ChatView::LoadTempChat(const G2C_ChatData& heard)
     const Line line = LineOf(partner, {heard.msg, heard.time, heard.type, isOwn, heard.country});
     Add(worldchatlist, line);
     history.AddSaves();
-    if (chattype == Private) return SetChat(Private, sceletuid);
+    if (chattype == Private) return SetChat(Private, sceletuid, std::string(partnerName));
     if (chattype != World && chattype != heard.type) return;
     Add(shown, line);
     ShowNewest();
 }
 
-void ChatView::SetChat(Channel channel, int64_t partner)
+void ChatView::SetChat(Channel channel, int64_t partner, const std::string& name)
 {
     constexpr const char* captions[] = {"2036", "2037", "2038", "2039", "2141"};
     chattype = channel;
     sceletuid = partner;
+    partnerName = name;
     shown.clear();
     if (channel == Private)
         LoadTalk();
     else
         std::ranges::copy_if(worldchatlist, std::back_inserter(shown),
                              [=](const Line& line) { return channel == World || line.said.type == channel; });
-    F_ChatTypeText->SetKey(captions[channel]);
+    const std::string caption = Offers::Say(captions[channel]);
+    F_ChatTypeText->SetText(partner == 0 ? caption : caption + ' ' + ChatLinks::NameAndId(name, partner));
     GoOnWithLine();
     ShowNewest();
 }
@@ -184,7 +186,7 @@ void ChatView::TalkTo(int32_t index)
     const Line line = shown.at(static_cast<size_t>(index));
     if (chattype == Private || line.uid == 0) return;
     RoleManager::Instance().chatPlayerData.AddPlayerChat(*line.with);
-    SetChat(Private, line.uid);
+    SetChat(Private, line.uid, line.with->name);
     onTalkBegun();
 }
 

@@ -29,7 +29,7 @@ public:
     using ChatUser = ChatPlayerData::ChatUser;
 
     void Begin(const TempChat& prepared, MsgMesh& events);
-    void SetChat(Channel channel, int64_t partner = 0);
+    void SetChat(Channel channel, int64_t partner = 0, const std::string& name = "");
     void BeginSend();
     void KeepLine() const; ///< before the window closes
     bool IsWriting() const { return F_CantInputField->HasFocus(); }
@@ -80,6 +80,7 @@ private:
     Control<ZCommonBt> F_FaceButton{this, "F_FaceButton", &ChatView::PickFaces};
 
     Channel chattype = World;
+    std::string partnerName;
     std::vector<Line> worldchatlist, shown; // the oldest first, but for a private talk
     int64_t itemlongid = 0;                 // goes with every line that is sent
     double sendtime = 0;                    // real time before which none is

@@ -55,7 +55,8 @@ class FriendChatPanel final : public HotfixComponent
         if (!city.mUserData.unionName.empty() && !city.mMember) ZCommonFunction::Send(C2F_UnionMember{});
         ZCommonFunction::Send(C2F_FriendAppleDataList{});
 
-        F_Players->onChosen = [this](int64_t uid) { F_Chat->SetChat(ChatView::Private, uid); };
+        F_Players->onChosen = [this](int64_t uid, const std::string& name)
+        { F_Chat->SetChat(ChatView::Private, uid, name); };
         F_Chat->onTalkBegun = [this] { SetPlayer(); };
         F_Chat->onRead = [this] { SetRedData(); };
         F_Chat->onLeave = [this] { CloseMySelf(); };

@@ -84,7 +84,8 @@ void PlayerList::ShowPlayer(int32_t index, PlayerRow& row)
 
 void PlayerList::Choose(int32_t index)
 {
-    onChosen(sceletuid = UidOf(index));
+    sceletuid = UidOf(index);
+    onChosen(sceletuid, players[static_cast<size_t>(index)].name);
     F_PlayerScrollView->ReplaceAll();
 }
 

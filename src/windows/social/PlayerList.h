@@ -23,7 +23,7 @@ public:
     void SetPlayer(Tab next, int64_t chosen);
 
     std::vector<ZModel::FriendAppleData> applications;
-    std::function<void(int64_t uid)> onChosen;
+    std::function<void(int64_t uid, const std::string& name)> onChosen;
 
 private:
     struct Player
