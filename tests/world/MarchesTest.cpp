@@ -467,3 +467,42 @@ TEST_F(MarchesTest, AShelterShowsInTheListAndSoldiersAreDismissed)
           "press BtnHintPanel/F_ItemBtnType[0]/S_Button", "press UseItemNumblePanel/F_YesBtn"});
     EXPECT_EQ(city.mSoldierList[0]->numble, soldiers - 1);
 }
+
+/// Whether he is asked for a scroll, or whether a wounded hero is to go.
+class AskedMarchTest : public MarchesTest, public testing::WithParamInterface<bool>
+{
+};
+INSTANTIATE_TEST_SUITE_P(ByScroll, AskedMarchTest, testing::Bool());
+
+TEST_P(AskedMarchTest, NobodyElseSetsOutWhenTheChosenHeroDefendsHisCityMeanwhile)
+{
+    const bool isByScroll = GetParam();
+    Guest& raider = driver.Other("王安");
+    const auto heroesOf = [](Server::Player& lord) -> auto& { return lord.Get<Server::Heroes>().heroes; };
+    driver.Server().realm.Do(
+        [&]
+        {
+            for (Server::Player* lord : {&driver.Player(), &raider.Player()}) Server::Enrich(*lord, 40);
+            auto& own = heroesOf(driver.Player());
+            own[0].soldierList = {{20001, 2400, 1}};
+            if (!isByScroll) own[0].curHp = 200;
+            heroesOf(raider.Player())[0].soldierList = {{20001, 1300, 1}};
+        });
+    driver.Step(1);
+    isByScroll ? driver.Open("MarchPanel", {MarchType::ApeBoss, int64_t{76}, 112, 106})
+               : driver.Open("MarchPanel", {MarchType::WorldAttMon, int64_t{30}, 0, 0});
+    driver.Step(0.5f);
+    driver.Press(isByScroll ? "MarchPanel/F_JingQeiDaoDaBtn" : "MarchPanel/F_SafariBtn");
+
+    ASSERT_EQ(raider
+                  .Ask(C2F_MarchPreciseMove{.heroId = heroesOf(raider.Player())[0].id,
+                                            .type = static_cast<int32_t>(MarchType::Plunder),
+                                            .playerUid = city.mUserData.uid})
+                  .message,
+              "");
+    Play({"step 1", "close CombatInfoPanel", "skip 0.1", "step 1"});
+    isByScroll ? PickItem() : driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    driver.Step(1);
+    for (const size_t other : {1, 2})
+        EXPECT_EQ(HeroState{heroesOf(driver.Player())[other].state}, HeroState::InCityIdle);
+}

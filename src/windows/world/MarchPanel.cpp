@@ -230,6 +230,15 @@ class MarchPanel final : public HotfixComponent
         return true;
     }
 
+    /// Whom a question was about. While it stood, a raid may have called him away, and another was chosen for him.
+    bool CanGo(int64_t hero)
+    {
+        const auto meant = std::ranges::find(heroes, hero, &HeroInfo::id);
+        if (meant == heroes.end()) return Tip("1834"), false;
+        Choose(static_cast<int32_t>(meant - heroes.begin()));
+        return CanGo();
+    }
+
     int32_t Carried() const { return std::max(NumberIn(F_GoleInputField->Text()).value_or(0), 0); }
 
     template <class Request>
@@ -265,11 +274,11 @@ class MarchPanel final : public HotfixComponent
     }
     void SetOut()
     {
-        if (CanGo()) AskToSendHim(this, Warning(), [this] { Go(); });
+        if (CanGo()) AskToSendHim(this, Warning(), [this, id = heroes[index]->id] { Go(id); });
     }
-    void Go()
+    void Go(int64_t hero)
     {
-        if (!CanGo()) return;
+        if (!CanGo(hero)) return;
         if (mtype != Expedition) return CloseAllOnceAgreed(Send<C2F_HeroMoveTargetPos>());
         CloseAllOnceAgreed(ZCommonFunction::Send(
             C2F_HeroExpedition{.heroId = heroes[index]->id, .inputFood = Carried(), .cityId = monId}));
@@ -277,11 +286,12 @@ class MarchPanel final : public HotfixComponent
 
     void ArriveAtOnce()
     {
-        const auto go = [this]
+        if (!CanGo()) return;
+        const auto go = [this, id = heroes[index]->id]
         {
-            if (CanGo()) CloseAllOnceAgreed(Send<C2F_MarchPreciseMove>());
+            if (CanGo(id)) CloseAllOnceAgreed(Send<C2F_MarchPreciseMove>());
         };
-        if (CanGo()) AskToSendHim(this, Warning(), [=, this] { AskForItem(this, ItemKind::Swiftness, go); });
+        AskToSendHim(this, Warning(), [=, this] { AskForItem(this, ItemKind::Swiftness, go); });
     }
 
     void AddCarts()

@@ -235,16 +235,17 @@ class BishopWorkPanel final : public HotfixComponent
         F_Gifts->SetText(Say("祈祷 {0}  传教 {1}  诋毁 {2}  虔诚 {3}", {gifts[0], gifts[1], gifts[2], gifts[3]}));
     }
 
-    void Walk() { SetOut(false); }
+    int64_t Chosen() const { return bishops.empty() ? 0 : bishops[index]->id; }
+    void Walk() { SetOut(Chosen(), false); }
     void ArriveAtOnce()
     {
         if (bishops.empty()) return Tip("没有空闲的主教"); // before he buys a scroll
-        if (Task()) AskForItem(this, ItemKind::Swiftness, [this] { SetOut(true); });
+        if (Task()) AskForItem(this, ItemKind::Swiftness, [this, id = Chosen()] { SetOut(id, true); });
     }
 
-    void SetOut(bool isWink)
+    void SetOut(int64_t id, bool isWink)
     {
-        if (Task()) CloseAllOnceAgreed(Order(bishops.empty() ? 0 : bishops[index]->id, isWink));
+        if (Task()) CloseAllOnceAgreed(Order(id, isWink));
     }
     int32_t Order(int64_t id, bool isWink) const
     {
