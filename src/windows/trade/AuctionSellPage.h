@@ -144,9 +144,13 @@ private:
         card.Show(lot, "贝壳");
         if (!lot) return;
         if (RowOf(lot->itemId).N1_STDMODE >= 1) card.S_NumText->SetText("");
-        card.S_BuyButton->nBtEvent.Set(
-            this, [this, id = lot->id](ZCommonBt*)
-            { AskWhether(this, MapWindows::Say("1965"), C2F_StopCellAuctionItem{.id = id}); });
+        card.S_BuyButton->nBtEvent.Set(this, [this, own = *lot](ZCommonBt*) { Withdraw(own); });
+    }
+    void Withdraw(const ZModel::AuctionData& lot)
+    {
+        // Another one may have been sold as he pressed.
+        AskWhether(this, Bag::Named(LotCard::ItemIn(lot)) + "\n" + MapWindows::Say("1965"),
+                   C2F_StopCellAuctionItem{.id = lot.id});
     }
 
     std::optional<F2C_MyAuctionItemList> MyTemp;
