@@ -61,6 +61,17 @@ protected:
     {
         return Orders(lord, hero, {.x = x, .y = y, .type = static_cast<int32_t>(MarchType::WorldMarch)});
     }
+    /// 王安's first hero, past that of 李平.
+    void GoHunting()
+    {
+        Player& lord = Join().Player();
+        Leaps("李平", 0, lord.profile->x + 2, lord.profile->y + 2);
+        Skip(1);
+        const C2F_HeroMoveTargetPos order{
+            .heroId = lord.Get<Heroes>().heroes[0].id, .type = static_cast<int32_t>(MarchType::ApeBoss), .cityId = 76};
+        EXPECT_EQ(Join().Ask(order).message, "");
+        Skip(5);
+    }
 
 private:
     std::string Orders(const char* lord, size_t hero, C2F_MarchPreciseMove order)
@@ -105,14 +116,7 @@ TEST_F(RaidRulesTest, AHunterWhoHasLostMenInAnAmbushGoesHome)
         });
     const auto& hero = lord.Get<Heroes>().heroes[0];
     const int64_t other = robber.Get<Heroes>().heroes[0].id;
-    Leaps("李平", 0, lord.profile->x + 2, lord.profile->y + 2);
-    Skip(1);
-    ASSERT_EQ(Join()
-                  .Ask(C2F_HeroMoveTargetPos{
-                      .heroId = hero.id, .type = static_cast<int32_t>(MarchType::ApeBoss), .cityId = 76})
-                  .message,
-              "");
-    Skip(5);
+    GoHunting();
     ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, other}).message, "");
     Join().Ask(C2G_RequestEnterBattleground{.heroId = hero.id}), Join().Ask(C2W_StartReadyBattle{});
     Skip(300);
@@ -128,14 +132,7 @@ TEST_F(RaidRulesTest, AHunterGoesHomeWhenSeveralSmallAmbushesHaveCostHimMen)
     Do([&] { Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1; });
     const auto& hero = lord.Get<Heroes>().heroes[0];
     lead(lord, 1350), lead(robber, 1);
-    Leaps("李平", 0, lord.profile->x + 2, lord.profile->y + 2);
-    Skip(1);
-    ASSERT_EQ(Join()
-                  .Ask(C2F_HeroMoveTargetPos{
-                      .heroId = hero.id, .type = static_cast<int32_t>(MarchType::ApeBoss), .cityId = 76})
-                  .message,
-              "");
-    Skip(5);
+    GoHunting();
     lead(lord, 1200); // after the first
     ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, robber.Get<Heroes>().heroes[0].id}).message, "");
     Skip(300);

@@ -95,7 +95,7 @@ void ChatView::LoadTempChat(const G2C_ChatData& heard)
     const Line line = LineOf(partner, {heard.msg, heard.time, heard.type, isOwn, heard.country});
     Add(worldchatlist, line);
     history.AddSaves();
-    if (chattype == Private) return SetChat(Private, sceletuid, std::string(partnerName));
+    if (chattype == Private) return SetChat(Private, sceletuid, partnerName);
     if (chattype != World && chattype != heard.type) return;
     Add(shown, line);
     ShowNewest();
