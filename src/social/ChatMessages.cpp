@@ -88,15 +88,10 @@ bool OnGiftReceived(const C2F_FriendsResources& gift)
 
 void OnDealAsked(OpenDeal& deal, const C2F_HavePlayerDeal& msg)
 {
-    constexpr size_t most = 3; // he may be away, and would find a queue
     std::erase_if(deal.asked, [&](const C2F_HavePlayerDeal& other) { return other.uid == msg.uid; });
     deal.asked.push_back(msg);
-    if (deal.asked.size() > most) deal.asked.erase(deal.asked.begin());
 }
-void OnDealBegun(OpenDeal& deal, const C2F_BeginPlayerDeal& msg)
-{
-    deal = {.begun = msg, .his = {.number = msg.number}};
-}
+void OnDealBegun(OpenDeal& deal, const C2F_BeginPlayerDeal& msg) { deal = {.begun = msg}; }
 void OnHisOffer(OpenDeal& deal, const C2F_SendPlayerDealItem& msg) { deal.his = msg; }
 template <class Message>
 void OnOwnOffer(OpenDeal& deal, const Message& msg)

@@ -4,13 +4,10 @@
 #include "net/transports/PacketParser.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_ApplyFriend.h"
-#include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewAccounList.h"
 #include "protocol/C2F_NewCreateAccoun.h"
-#include "protocol/C2F_PlayerBeginDeal.h"
-#include "protocol/C2F_PlayerCloseDeal.h"
 #include "protocol/C2F_PlayerUseDeal.h"
 #include "protocol/C2F_RefusePlayerDeal.h"
 #include "protocol/C2F_RestoreBindingAccount.h"
@@ -24,13 +21,10 @@
 #include "protocol/C2R_Login.h"
 #include "protocol/F2C_account_login_id.h"
 #include "protocol/F2C_ApplyFriend.h"
-#include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_BindingAccount.h"
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_NewAccounList.h"
 #include "protocol/F2C_NewCreateAccoun.h"
-#include "protocol/F2C_PlayerBeginDeal.h"
-#include "protocol/F2C_PlayerCloseDeal.h"
 #include "protocol/F2C_PlayerUseDeal.h"
 #include "protocol/F2C_RefusePlayerDeal.h"
 #include "protocol/F2C_RestoreBindingAccount.h"
@@ -558,39 +552,13 @@ TEST_F(StrangersTest, GuessALordsPasswordFiftyTimesADayAndKeepHimFromNoneOfHisDe
 
 TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
 {
-    Guest &merchant = Join(), &other = Join("李白"), &third = Join("杜甫");
-    const auto invites = [&](Guest& guest)
-    { return merchant.Ask(C2F_PlayerUseDeal{.uid = guest.Player().id}).error == 0; };
-    EXPECT_TRUE(invites(other));
+    Guest &merchant = Join(), &other = Join("李白");
+    const auto invites = [&] { return merchant.Ask(C2F_PlayerUseDeal{.uid = other.Player().id}).error == 0; };
+    EXPECT_TRUE(invites());
     EXPECT_EQ(other.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0);
-    EXPECT_FALSE(invites(third));
+    EXPECT_FALSE(invites()) << "each one covers a screen";
     Skip(5);
-    EXPECT_TRUE(invites(third));
-    EXPECT_EQ(third.Ask(C2F_PlayerBeginDeal{.uid = merchant.Player().id}).error, 0);
-    merchant.Ask(C2F_PlayerCloseDeal{});
-    Skip(5);
-    EXPECT_FALSE(invites(other)) << "he need not refuse again and again";
-    Skip(5);
-    EXPECT_TRUE(invites(third)) << "who has agreed to one may like another";
-    merchant.Ask(C2F_PlayerCloseDeal{});
-    EXPECT_EQ(third.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0) << "he has given it up himself";
-    Skip(60);
-    EXPECT_TRUE(invites(other));
-    Skip(60);
-    EXPECT_NE(other.Ask(C2F_PlayerBeginDeal{.uid = merchant.Player().id}).error, 0) << "he waits for others by now";
-}
-
-TEST_F(StrangersTest, DontTakeTurnsToCoverSomebodysScreenWithInvitations)
-{
-    Guest &lord = Join(), &hisFriend = Join("李白");
-    const auto invites = [&](Guest& by) { return by.Ask(C2F_PlayerUseDeal{.uid = lord.Player().id}).error == 0; };
-    ASSERT_EQ(hisFriend.Ask(C2F_ApplyFriend{.uid = lord.Player().id}).error, 0);
-    ASSERT_EQ(lord.Ask(C2F_ApplyFriendState{.state = 1, .uid = hisFriend.Player().id}).error, 0);
-    int shown = 0;
-    for (int i = 0; i < 9; ++i) shown += invites(Join(fmt::format("甲{}", i)));
-    EXPECT_EQ(shown, 3);
-    EXPECT_TRUE(invites(hisFriend)) << "they don't keep him out";
-    EXPECT_EQ(lord.Ask(C2F_PlayerUseDeal{.uid = Join("甲8").Player().id}).error, 0) << "nor whom he asks himself";
+    EXPECT_TRUE(invites());
 }
 
 TEST_F(StrangersTest, TakeNobodysPlaceAmongTheFriendsOfTheComputersLords)

@@ -184,22 +184,18 @@ TEST_F(SocialTest, AnInvitationToADealTakesNoPressThatWasMeantForAnother)
         driver.Step(0.2f);
         if (one == &Other()) EXPECT_THROW(driver.Press("DealHintPanel/F_YesButton"), std::invalid_argument);
         driver.Step(0.6f);
-        if (one == &Other()) DriverCommands::Run(driver, "skip 0.0165"); // nearly a minute
     }
     const auto asks = [&](const std::string& name)
     { EXPECT_THAT(Read("DealHintPanel/F_DestText"), HasSubstr(name)) << "the others wait for the answer"; };
-    asks(first);
-    Press({"DealHintPanel/F_YesButton"}); // too late
-    driver.Step(0.6f);
-    asks("李白");
-    Press({"DealHintPanel/F_NoButton"});
-    driver.Step(0.6f);
+    for (const std::string& name : {first, std::string("李白")})
+    {
+        asks(name);
+        Press({"DealHintPanel/F_NoButton"});
+        driver.Step(0.6f);
+    }
     asks("杜甫");
     Press({"DealHintPanel/F_YesButton"});
     EXPECT_TRUE(WindowControls::IsShown("DealPanel"));
-    Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
-    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), HasSubstr("他不在你的好友名单里。"))
-        << "a friend's name may look like his";
 }
 
 TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
@@ -316,9 +312,6 @@ TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
     ASSERT_EQ(libai->Take<C2F_HavePlayerDeal>().size(), 1u);
     ASSERT_EQ(libai->Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
     Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
-    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), Not(HasSubstr("好友")));
-    EXPECT_TRUE(libai->Take<G2C_SendShowTips>().empty()) << "for nothing? He is asked first";
-    Press({"SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_EQ(libai->Take<G2C_SendShowTips>().size(), 1u) << "it is his turn";
 
     libai.reset();
@@ -380,15 +373,13 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
         ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = own.id}).error, 0);
         EXPECT_NE(other.Ask(C2F_PlayerDealItem{.id = hisStones, .num = 21}).error, 0) << "he has 20";
         other.Ask(C2F_PlayerDealItem{.id = hisStones, .num = 5});
-        Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton", "SecondTimeConfirmPanel/F_ConButton"});
+        Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
     };
     begin();
     EXPECT_NE(other.Ask(C2F_PlayerDelDealItem{.id = hisStones}).error, 0) << "what is confirmed stays";
-    EXPECT_NE(Agree(other).error, 0) << "he believes that he has taken it back";
     other.Ask(C2F_PlayerCloseDeal{});
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
-    Press({"SecondTimeConfirmPanel/F_ConButton"}); // which tells of it
     begin();
     DriverCommands::Run(driver, "server cut");
     driver.Step(8);
@@ -428,73 +419,47 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
 
 TEST_F(SocialTest, ADealCountsOnlyForWhatOneHasSeen)
 {
-    constexpr int32_t trifle = 16013;
     Guest& other = Other();
     Server::Player &own = driver.Player(), &he = other.Player();
     const auto his = [&](int32_t item) -> BagItem&
     { return *Server::FindIn(he.Get<Server::Inventory>().items, &BagItem::itemId, item); };
     const auto enhance = [&](int32_t lv) { driver.Server().realm.Do([&] { his(sword).lv = lv; }); };
-    driver.Server().realm.Do([&] { Server::PutInBag(he, trifle, 1), his(sword).currDura = 60; });
-    const int64_t piece = his(sword).id, stones = his(stone).id;
-    enhance(7);
+    const int64_t piece = his(sword).id, stones = his(stone).id, swords = Owned(own, sword);
     other.Ask(C2F_PlayerUseDeal{.uid = own.id});
     driver.Step(0.5f);
-    Press({"DealHintPanel/F_YesButton"});
-    const std::string agree = "DealPanel/F_JiaoYiButton", question = "SecondTimeConfirmPanel/";
-    const auto agrees = [&]
-    {
-        driver.Press(agree);
-        driver.Step(0.6f);
-        driver.Press(question + "F_ConButton");
-    };
-    Press({"DealPanel/F_BagItem[0]"});
+    Press({"DealHintPanel/F_YesButton", "DealPanel/F_BagItem[0]"});
+    const std::string agree = "DealPanel/F_JiaoYiButton";
 
     struct
     {
         const char* trick;
         std::function<void()> play;
         double delay; // of the line
-        float seconds;
     } const tricks[] = {
-        {"takes it back", [&] { other.Ask(C2F_PlayerDelDealItem{.id = piece}); }, 0, 1},
-        {"puts another in its place",
-         [&]
-         {
-             other.Ask(C2F_PlayerDelDealItem{.id = piece});
-             driver.Step(6);
-             other.Ask(C2F_PlayerDealItem{.id = his(trifle).id, .num = 1});
-         },
-         0, 1},
-        {"offers fewer", [&] { other.Ask(C2F_PlayerDealItem{.id = stones, .num = 1}); }, 0, 1},
-        {"takes it back unseen", [&] { other.Ask(C2F_PlayerDelDealItem{.id = piece}); }, 8, 6},
-        {"spoils it", [&] { enhance(0); }, 0, 6},
+        {"takes it back as one presses", [&] { other.Ask(C2F_PlayerDelDealItem{.id = piece}); }, 0},
+        {"offers fewer, on a slow line", [&] { other.Ask(C2F_PlayerDealItem{.id = stones, .num = 1}); }, 3},
+        {"spoils it", [&] { enhance(0); }, 0},
     };
-    for (const auto& [trick, play, delay, seconds] : tricks)
+    for (const auto& [trick, play, delay] : tricks)
     {
         enhance(7);
-        other.Ask(C2F_PlayerDelDealItem{.id = his(trifle).id});
         other.Ask(C2F_PlayerDealItem{.id = piece, .num = 1});
         other.Ask(C2F_PlayerDealItem{.id = stones, .num = 9});
-        driver.Step(6);
+        driver.Step(1);
         EXPECT_EQ(Read("DealPanel/F_TroopsItems[0]/Corner"), "+7") << "not only of what kind it is";
         driver.Server().SetDelay(delay);
         play();
-        driver.Step(seconds);
-        agrees();
+        driver.Step(0.2f);
+        driver.Press(agree);
         driver.Server().SetDelay(0);
-        driver.Step(9);
+        driver.Step(4);
         EXPECT_TRUE(WindowControls::IsShown(agree)) << trick;
     }
     enhance(7);
     driver.Open("SlgMailPanel"); // as a late answer does
     driver.Step(0.5f);
     EXPECT_TRUE(WindowControls::IsShown("DealPanel")) << "or the other would wait";
-    const int64_t swords = Owned(own, sword);
     Press({agree});
-    EXPECT_THAT(Read(question + "F_DescText"),
-                AllOf(HasSubstr("+7"), HasSubstr("60/"), HasSubstr("ID" + std::to_string(he.id))))
-        << "or a worse one would look the same, and another lord";
-    Press({question + "F_ConButton"});
     EXPECT_EQ(Agree(other).message, "");
     driver.Step(0.5f);
     EXPECT_EQ(Owned(own, sword), swords) << "one for another";

@@ -23,7 +23,6 @@
 #include "protocol/G2C_SendShowTips.h"
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
-#include "server/rules/social/Friends.h"
 
 namespace Server
 {
@@ -34,20 +33,13 @@ struct Deal
     int64_t asked = 0, partner = 0;     // whom he has asked, and with whom he deals
     std::vector<ZModel::BagItem> offer; // as each stood in his bag then, with how many he gives
     int64_t number = 0;                 // of the offer as it stands, by which the other agrees to it
-    int64_t lessened = 0;               // when he last took something out, or put anything in after that
     bool isConfirmed = false;
-    MEMBERS(asked, partner, offer, number, lessened, isConfirmed)
+    MEMBERS(asked, partner, offer, number, isConfirmed)
 };
-struct Invitation
-{
-    int64_t from = 0, to = 0, time = 0;
-    bool isFriends = false;
-};
-constexpr int64_t kPeace = 60; // seconds
-/// Those of the last minute. Who refuses has his peace for so long, or his screen would be covered all the time.
+/// When each has last invited somebody, whose screen it covers.
 struct Invitations
 {
-    std::vector<Invitation> latest;
+    std::map<int64_t, int64_t> since;
 };
 constexpr int32_t dealFee = 5000; // gold, of whoever receives something
 
@@ -59,29 +51,15 @@ void RequireFree(Player& other)
     Require(other.Get<Deal>().partner == 0, "对方正在交易");
 }
 
-/// Made-up lords could take turns: so of those who aren't his friends, three may ask him in a minute.
-void RequirePeace(Player& asker, const Player& other)
-{
-    constexpr int64_t pause = 5;
-    constexpr ptrdiff_t mostStrangers = 3;
-    auto& latest = asker.realm.Scratch<Invitations>().latest;
-    std::erase_if(latest, [](const Invitation& one) { return one.time <= Now() - kPeace; });
-    const auto isTooSoon = [&](const Invitation& one)
-    { return one.from == asker.id && (one.to == other.id || one.time > Now() - pause); };
-    Require(std::ranges::none_of(latest, isTooSoon), "稍候再点");
-    const bool isFriends = AreFriends(asker, other.id);
-    const auto isStrangers = [&](const Invitation& one) { return one.to == other.id && !one.isFriends; };
-    Require(isFriends || std::ranges::count_if(latest, isStrangers) < mostStrangers,
-            "邀请他交易的人太多了。过一会再试，或者请他邀请你。");
-    latest.push_back({asker.id, other.id, Now(), isFriends});
-}
-
 void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDeal&)
 {
     Player& other = Subject(player, request.uid);
     Require(&other != &player && player.Get<Deal>().partner == 0);
     RequireFree(other);
-    RequirePeace(player, other);
+    constexpr int64_t pause = 5;
+    int64_t& last = player.realm.Scratch<Invitations>().since[player.id];
+    Require(Now() - last >= pause, "稍候再点");
+    last = Now();
     player.Get<Deal>().asked = other.id;
     other.Tell(C2F_HavePlayerDeal{.uid = player.id, .name = player.profile->userName});
 }
@@ -99,38 +77,24 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     Player& asker = Subject(player, request.uid);
     if (player.Get<Deal>().partner == asker.id) return; // each has asked the other, who was quicker
     RequireFree(asker);
+    Require(asker.Get<Deal>().asked == player.id, "申请已经失效");
     Require(player.Get<Deal>().partner == 0);
-    // An old one could be accepted just as he answers somebody else.
-    const size_t invited =
-        std::erase_if(player.realm.Scratch<Invitations>().latest, [&](const Invitation& one)
-                      { return one.from == asker.id && one.to == player.id && one.time > Now() - kPeace; });
-    Require(asker.Get<Deal>().asked == player.id && invited > 0, "申请已经失效");
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
-        one->Get<Deal>() = {.partner = other->id, .number = player.realm.NewId()};
-        other->Tell(
-            C2F_BeginPlayerDeal{.uid = one->id, .name = one->profile->userName, .number = one->Get<Deal>().number});
+        one->Get<Deal>() = {.partner = other->id};
+        one->Tell(C2F_BeginPlayerDeal{.uid = other->id, .name = other->profile->userName});
     }
 }
-
-/// When a lord wanted to change his offer, but the other had agreed. A refusal puts back what is kept, but not this.
-struct LateChanges
-{
-    std::map<int64_t, int64_t> times;
-};
 
 /// Takes the item out of his offer, and puts so many back in. What somebody has confirmed stays as it is.
 std::vector<ZModel::DealItemData> ChangeOffer(Player& player, int64_t id, int32_t num)
 {
     Player& partner = PartnerOf(player);
     Deal& deal = player.Get<Deal>();
-    const bool isAgreed = deal.isConfirmed || partner.Get<Deal>().isConfirmed;
-    if (isAgreed) player.realm.Scratch<LateChanges>().times[player.id] = Now();
-    Require(!isAgreed, "交易已确认，不能再修改");
-    const bool isTaken = std::erase_if(deal.offer, [id](const ZModel::BagItem& one) { return one.id == id; }) > 0;
-    if (isTaken || deal.lessened != 0) deal.lessened = Now();
+    Require(!deal.isConfirmed && !partner.Get<Deal>().isConfirmed, "交易已确认，不能再修改");
+    std::erase_if(deal.offer, [id](const ZModel::BagItem& one) { return one.id == id; });
     if (num > 0) deal.offer.emplace_back(InBag(player, id)).num = num;
-    deal.number = player.realm.NewId();
+    ++deal.number;
     std::vector<ZModel::DealItemData> items;
     for (const ZModel::BagItem& one : deal.offer) items.push_back({.itemId = one.itemId, .num = one.num, .id = one.id});
     partner.Tell(C2F_SendPlayerDealItem{.uid = player.id, .datas = items, .items = deal.offer, .number = deal.number});
@@ -195,12 +159,7 @@ void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::BagItem
 void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal& request, F2C_ConfirmPlayerDeal& reply)
 {
     Player& partner = PartnerOf(player);
-    // On a slow line the offer may be another one than he sees; and one that changes as he presses he sees too late.
-    const Deal& his = partner.Get<Deal>();
-    Require(request.number == his.number && HadTimeToSee(his.lessened),
-            "对方刚改了所出的物品，请看清，过几秒再按“交易”");
-    Require(HadTimeToSee(ValueIn(player.realm.Scratch<LateChanges>().times, player.id)),
-            "对方已同意，您的物品没有改。请看清，过几秒再按“交易”");
+    Require(request.number == partner.Get<Deal>().number, "对方刚改了所出的物品，请看清再按“交易”");
     Require(HasOffer(player), "1697");
     Require(HasOffer(partner), "对方已没有所出的物品，请结束这次交易");
     if (LacksFee(player, partner) || LacksFee(partner, player))

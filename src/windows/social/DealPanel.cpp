@@ -14,13 +14,11 @@
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
 #include "protocol/G2C_SendShowTips.h"
-#include "records/online/CityManage.h"
 #include "records/online/OpenDeal.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
-#include "windows/Asking.h"
 #include "windows/bag/BagCells.h"
 #include "windows/shops/Offers.h"
 
@@ -96,7 +94,7 @@ class DealPanel final : public HotfixComponent
     {
         MsgMesh& events = mUiPlane->mMsgMesh;
         events.RegEvent("C2F_SendConfirmPlayerDeal", [this](const Args&) { CloseWith("交易成功"); });
-        events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { BeLeft(); });
+        events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { CloseWith("对方结束了交易"); });
         events.RegEvent("ReconnectionNetwork", [this](const Args&) { LoseLine(); });
         On("F2C_ConfirmPlayerDeal", &DealPanel::Wait);
         On(&DealPanel::KeepHisConsent);
@@ -171,6 +169,13 @@ class DealPanel final : public HotfixComponent
         for (size_t i = 0; i < std::min(offer.items.size(), offer.datas.size()); ++i)
             F_TroopsItems->Cell(i).Show(offer.items[i]); // or a worn piece would look new
         F_GoldText->SetKey(offer.datas.empty() ? "0金币" : "5000金币");
+        StartCoroutine(See(offer.number));
+    }
+    /// What changes right before he presses he hasn't seen.
+    Routine See(int64_t offer)
+    {
+        co_await Seconds(0.5f);
+        seen = offer;
     }
 
     void TakeBack(int32_t index)
@@ -179,24 +184,7 @@ class DealPanel final : public HotfixComponent
             ZCommonFunction::Send(C2F_PlayerDelDealItem{.id = offered[static_cast<size_t>(index)].id});
     }
 
-    void Confirm()
-    {
-        const C2F_SendPlayerDealItem& his = OpenDeal::Instance().his;
-        const C2F_ConfirmPlayerDeal consent{.number = his.number};
-        if (his.datas.empty()) // what he has just put in himself may not be answered yet
-            return Ask(Offers::Say("你什么也得不到。要把你的物品白白送给ID{0}的玩家{1}吗？", {uid, name}), consent);
-        std::vector<std::string> items; // he may have put in a worse piece, which looks nearly the same
-        for (const ZModel::BagItem& one : his.items) items.push_back(Bag::Named(one));
-        Ask(Offers::Say("你得到：{0}", {ZCommonFunction::Listed(items)}) + "\n" +
-                Offers::Say("确定与ID{0}的玩家{1}成交吗？", {uid, name}),
-            consent);
-    }
-    /// Whose name only looks like a friend's is none.
-    void Ask(const std::string& question, const C2F_ConfirmPlayerDeal& consent)
-    {
-        const bool isFriend = CityManage::Instance().IsFriend(uid);
-        AskWhether(this, isFriend ? question : question + "\n" + Offers::Say("他不在你的好友名单里。"), consent);
-    }
+    void Confirm() { ZCommonFunction::Send(C2F_ConfirmPlayerDeal{.number = seen}); }
     void Wait()
     {
         F_JiaoYiButton.SetActive(false);
@@ -221,12 +209,6 @@ class DealPanel final : public HotfixComponent
         CloseWith("连接中断，交易已结束，结果请看背包");
     }
 
-    /// His next press may be on its way, and mustn't reach what lies below.
-    void BeLeft()
-    {
-        CloseMySelf();
-        HintData::Ask({}, {.describe = Offers::Say("对方结束了交易"), .mConfirm = [] {}});
-    }
     void CloseWith(const char* tip)
     {
         Offers::Tip(tip);
@@ -237,5 +219,6 @@ class DealPanel final : public HotfixComponent
     std::string name;
     BagCells cells;
     std::vector<ZModel::DealItemData> offered;
+    int64_t seen = 0; // the number of the other's offer
 };
 PANEL(DealPanel)
