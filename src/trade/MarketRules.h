@@ -1,6 +1,5 @@
 #pragma once
 
-#include "config/tables/ItemTables.h"
 #include "config/tables/ShopTables.h"
 
 /// What the windows and the server both know of the market and the auction house.
@@ -17,16 +16,6 @@ inline std::vector<const ShopDataProperty*> Goods()
     for (const ShopDataProperty& row : ShopDataAsset::Instance().ProList)
         if (IsTraded(row)) goods.push_back(&row);
     return goods;
-}
-
-/// What the computer's lords ask, and pay at most. No less than the neighbouring cities pay, or one could live on
-/// carrying goods from here to there.
-inline int32_t FairPrice(const ShopDataProperty& good)
-{
-    constexpr int32_t goldForCrystal = 24;
-    const itemProperty* item = itemAsset::Instance().Find(good.item_id);
-    const int32_t atNeighbours = item ? item->sell * good.numble : 0;
-    return std::clamp(std::max(good.crystal * goldForCrystal, atNeighbours), leastPrice, mostPrice);
 }
 
 /// Of the auction house: from the first VIP level on, or as the month card promises.

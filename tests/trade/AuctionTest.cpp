@@ -61,26 +61,27 @@ TEST_F(AuctionTest, ALotChangesHandsOnceAndAsItWas)
 {
     const BagItem piece = Holding(rival.Player(), sword, 1);
     const Server::Profile own = Own(), other = Rival();
-    Do([&] { --BagOf(rival.Player()).back().currDura; });
-    EXPECT_NE(rival.Ask(C2F_AuctionItem{.id = piece.id, .num = 1, .price = 500}).error, 0) << "a lot shows no wear";
     Do(
         [&]
         {
             BagItem& own = BagOf(rival.Player()).back();
-            ++own.currDura, own.fuWengItemId = 16406, own.fuWengEndTime = Server::Now() + 1'000'000;
+            --own.currDura, own.fuWengItemId = 16406, own.fuWengEndTime = Server::Now() + 1'000'000;
         });
     ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = piece.id, .num = 1, .price = 500}).error, 0);
     const int64_t lot = rival.Ask(C2F_MyAuctionItemList{}).datas.at(0).id;
     EXPECT_NE(rival.Ask(C2F_BuyAuctionItem{.id = lot}).error, 0) << "his own";
 
-    Play({"type AuctionHousePanel/F_SouInputField 勇士剑"});
-    Press("F_SouSeButton");
-    EXPECT_EQ(Shown("F_HeroNumText"), "1/1");
-    EXPECT_EQ(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500");
-    EXPECT_EQ(Shown("F_ShopItem[2]/S_NumText"), "") << "after his and a lord's, the rows are emptied";
+    for (const std::string name : {"勇士剑", "brave Sword"})
+    {
+        Play({"type AuctionHousePanel/F_SouInputField " + name});
+        Press("F_SouSeButton");
+        EXPECT_EQ(Shown("F_HeroNumText"), "1/1");
+        EXPECT_EQ(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500") << name;
+        EXPECT_EQ(Shown("F_ShopItem[2]/S_NumText"), "") << "after his and a lord's, the rows are emptied";
+    }
     Press("F_ShopItem[0]/S_BuyButton");
     EXPECT_THAT(WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText")),
-                testing::HasSubstr("勇士剑+7 (力符·圣)"))
+                testing::HasSubstr("勇士剑+7 (力符·圣) (99/100)"))
         << "another lot may have taken its place as he pressed";
     Agree();
     Play({"skip 49"});
@@ -120,7 +121,6 @@ TEST_F(AuctionTest, WhatIsNotSoldComesBack)
         EXPECT_TRUE(WasTipped("1774"));
         Play({"type AuctionHousePanel/F_JiaGeInputField 80"});
         Press("F_StartBuyButton");
-        Agree(); // the price is for all four
         Press("F_OwnItemTypeBtn[5]");
     };
     listFour();

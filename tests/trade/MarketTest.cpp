@@ -1,11 +1,7 @@
 #include "server/rules/trade/Market.h"
-#include "protocol/C2F_AuctionItemList.h"
-#include "protocol/C2F_BuyAuctionItem.h"
 #include "protocol/C2R_BuyMarketItem.h"
 #include "protocol/C2R_CellMarketItem.h"
 #include "protocol/C2R_MarketInfo.h"
-#include "protocol/F2C_AuctionItemList.h"
-#include "protocol/F2C_BuyAuctionItem.h"
 #include "protocol/R2C_BuyMarketItem.h"
 #include "protocol/R2C_CellMarketItem.h"
 #include "protocol/R2C_MarketInfo.h"
@@ -38,7 +34,6 @@ TEST_F(MarketTest, OneListsGoodsAndTheOtherBuysThem)
 {
     const int32_t gold = Own().gold, rivalGold = Rival().gold;
     List(4, 110);
-    Play({"press SecondTimeConfirmPanel/F_ConButton"}); // a lord would pay 150
     EXPECT_TRUE(WasTipped("2219"));
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
     EXPECT_EQ(Read("MarketPanel/F_ItemImage[0]/S_Text"), "小麦 (1)");
@@ -60,27 +55,6 @@ TEST_F(MarketTest, OneListsGoodsAndTheOtherBuysThem)
     EXPECT_EQ(WheatOf(driver.Player()), 1) << "nothing comes back from a stall that was sold out";
 }
 
-TEST_F(MarketTest, WhoBuysAllThatTheLordsHaveLeavesNobodyWithout)
-{
-    const C2R_BuyMarketItem all{.proid = wheat, .num = 50, .prite = 150};
-    EXPECT_EQ(rival.Ask(all).message, "");
-    EXPECT_NE(rival.Ask(C2R_BuyMarketItem{.proid = wheat, .num = 1, .prite = 150}).error, 0) << "he had his share";
-    Guest& other = driver.Other("王安");
-    Do([&] { Server::Enrich(other.Player(), 45); });
-    EXPECT_EQ(other.Ask(all).message, "");
-
-    const auto lots = [](Guest& of) { return of.Ask(C2F_AuctionItemList{}).datas; };
-    const int64_t lot = lots(rival).at(0).id;
-    for (Guest* each : {&rival, &other})
-    {
-        EXPECT_EQ(each->Ask(C2F_BuyAuctionItem{.id = lot}).message, "");
-        EXPECT_NE(each->Ask(C2F_BuyAuctionItem{.id = lot}).error, 0) << "one is his";
-        EXPECT_EQ(std::ranges::count(lots(*each), lot, &ZModel::AuctionData::id), 0);
-    }
-    Play({"skip 25"});
-    EXPECT_EQ(rival.Ask(all).message, "") << "the next day";
-}
-
 TEST_F(MarketTest, AStallThatEndsGivesTheGoodsBack)
 {
     List(5, 2000);
@@ -97,29 +71,6 @@ TEST_F(MarketTest, ALordBuysWhatIsNotDearerThanHisOwn)
     Play({"skip 1.1"});
     EXPECT_EQ(Own().gold, gold + 3 * 150);
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
-}
-
-TEST_F(MarketTest, TheLordsPayEachSellerOnlySoMuchADay)
-{
-    Do([&] { Server::StoreInShop(rival.Player(), 10001, 50 * 2500); });
-    const int32_t gold = Rival().gold;
-    ASSERT_EQ(rival.Ask(C2R_CellMarketItem{.proid = wheat, .num = 2500, .prite = 150}).message, "");
-    Play({"skip 1.1"});
-    EXPECT_EQ(Rival().gold, gold + 300'000);
-    Play({"skip 24"});
-    EXPECT_EQ(Rival().gold, gold + 2500 * 150) << "the rest on the next day";
-}
-
-TEST_F(MarketTest, ABuyersOwnCheapStallMakesNobodySellForNothing)
-{
-    constexpr int32_t silk = 10;
-    Do([&] { Server::StoreInShop(driver.Player(), 10015, 100), Server::StoreInShop(rival.Player(), 10015, 50); });
-    ASSERT_EQ(rival.Ask(C2R_CellMarketItem{.proid = silk, .num = 1, .prite = 100}).message, "");
-    Play({"press MarketPanel/F_ItemImage[9]/S_Button"});
-    List(2, 1000);
-    EXPECT_EQ(driver.Player().Get<Server::Commodities>().Of(silk).number, 2) << "he is asked first";
-    Play({"press SecondTimeConfirmPanel/F_ConButton"});
-    EXPECT_EQ(driver.Player().Get<Server::Commodities>().Of(silk).number, 0);
 }
 
 TEST_F(MarketTest, StallsAreLimitedUntilOneIsBought)

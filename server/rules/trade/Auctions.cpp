@@ -40,12 +40,6 @@ struct AuctionHouse
     std::map<int64_t, std::vector<int32_t>> boughtFrom; // today, by the computer's lords from each seller
     MEMBERS(lots, lastId, boughtFrom)
 };
-/// Lots of the computer's lords, who have one for each lord: else the first after midnight would leave the others none.
-struct BoughtLots
-{
-    std::vector<int64_t> today;
-    MEMBERS(today)
-};
 struct LotSearch
 {
     C2F_SearchAuctionItem last;
@@ -122,14 +116,10 @@ void DeliverLot(Player& to, const Lot& lot)
 
 ZModel::AuctionData EntryOfLot(const Lot& lot)
 {
-    return {.itemId = lot.item.itemId,
-            .endTime = lot.endTime,
-            .number = lot.item.num,
-            .price = lot.price,
-            .id = lot.id,
-            .lv = lot.item.lv,
-            .fuWengItemId = lot.item.fuWengItemId,
-            .fuWengEndTime = lot.item.fuWengEndTime};
+    ZModel::AuctionData entry{
+        .itemId = lot.item.itemId, .endTime = lot.endTime, .number = lot.item.num, .price = lot.price, .id = lot.id};
+    if (lot.item.id != 0) entry.item = lot.item;
+    return entry;
 }
 
 /// As the window's tabs have them; 0 stands for all.
@@ -144,11 +134,13 @@ int32_t CategoryOf(const DB_ITEMDBProperty& item)
     return found ? found->second : others;
 }
 
-/// In any language.
+/// In any language, and whichever letters are capitals.
 bool IsCalled(const DB_ITEMDBProperty& item, const std::string& part)
 {
-    const auto holdsIt = [&](const std::string& name) { return name.find(part) != std::string::npos; };
-    const langProperty* names = FindIn(langAsset::Instance().ProList, &langProperty::ID, item.S16_NAME);
+    const auto isAlike = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    const auto holdsIt = [&](const std::string& name)
+    { return std::search(name.begin(), name.end(), part.begin(), part.end(), isAlike) != name.end(); };
+    const langProperty* names = langAsset::Instance().Find(item.S16_NAME);
     return holdsIt(item.S16_NAME) || (names && std::ranges::any_of(names->others, holdsIt));
 }
 
@@ -160,11 +152,6 @@ bool IsSought(const DB_ITEMDBProperty& item, const C2F_SearchAuctionItem& search
            (search.quality == 0 || item.N2_SOURCE == search.quality) && IsCalled(item, search.name);
 }
 
-bool HasBought(const Player& player, int64_t lot)
-{
-    return std::ranges::count(player.Get<BoughtLots>().today, lot) > 0;
-}
-
 /// Pages are counted from 1, and the newest lots come first.
 void ListLots(Player& player, const C2F_AuctionItemList& request, F2C_AuctionItemList& reply)
 {
@@ -172,7 +159,7 @@ void ListLots(Player& player, const C2F_AuctionItemList& request, F2C_AuctionIte
     std::vector<ZModel::AuctionData> found;
     for (const Lot& lot : player.realm.Get<AuctionHouse>().lots)
     {
-        const DB_ITEMDBProperty* item = HasBought(player, lot.id) ? nullptr : RowOfLot(lot);
+        const DB_ITEMDBProperty* item = RowOfLot(lot);
         if (!item || (request.type != 0 && CategoryOf(*item) != request.type)) continue;
         if (!request.isSearch || IsSought(*item, player.Get<LotSearch>().last)) found.push_back(EntryOfLot(lot));
     }
@@ -203,8 +190,6 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
     ZModel::BagItem item = InBag(player, request.id);
     Require(MarketRules::MayTradeLots(*player.profile), "VIP等级达到VIP1以后才可出售物品");
     Require(item.bangDing == 0 && ItemRow(item.itemId).is_sell == 0, "1773");
-    // A lot only says of what kind it is, so nobody buys a worn one unseen.
-    Require(item.currDura >= item.maxDura, "请先修复这件装备，再上架。");
     Require(request.price >= 1, "1774");
     Require(request.timeIndex >= 0 && request.timeIndex < std::ssize(hours));
     Require(std::ranges::count(player.realm.Get<AuctionHouse>().lots, player.id, &Lot::seller) < mostLots,
@@ -245,13 +230,7 @@ void SellLotToLord(Realm& realm, const LordsBuy& due)
 
 void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionItem&)
 {
-    const Lot* offered = FindIn(player.realm.Get<AuctionHouse>().lots, &Lot::id, request.id);
-    Require(offered && !HasBought(player, request.id), "商品已经不在了");
-    const Lot lot = *offered;
-    if (Player::IsComputerId(lot.seller))
-        player.Get<BoughtLots>().today.push_back(lot.id);
-    else
-        TakeLot(player.realm, lot.id);
+    const Lot lot = TakeLot(player.realm, request.id);
     Require(MarketRules::MayTradeLots(*player.profile), "VIP等级达到VIP1以后才可购买物品");
     Require(lot.seller != player.id, "不能购买自己的商品");
     RequireRoom(player);
@@ -259,8 +238,6 @@ void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionIte
     DeliverLot(player, lot);
     PaySeller(player.realm, lot);
 }
-
-void ForgetBoughtLots(Player& player, const NewDay&) { player.Get<BoughtLots>().today.clear(); }
 
 void WithdrawLot(Player& player, const C2F_StopCellAuctionItem& request, F2C_StopCellAuctionItem&)
 {
@@ -281,8 +258,7 @@ void ReturnLot(Realm& realm, const LotEnds& due)
                            .days = 7});
 }
 
-const Rules kAuctionRules = {StockLots,       OpenAuctionHouse, Lasting(ListLots), SearchLots, Lasting(ListOwnLots),
-                             ListItem,        BuyLot,           WithdrawLot,       ReturnLot,  SellLotToLord,
-                             ForgetBoughtLots};
+const Rules kAuctionRules = {StockLots, OpenAuctionHouse, Lasting(ListLots), SearchLots, Lasting(ListOwnLots),
+                             ListItem,  BuyLot,           WithdrawLot,       ReturnLot,  SellLotToLord};
 } // namespace
 } // namespace Server

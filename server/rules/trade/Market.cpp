@@ -47,15 +47,7 @@ struct Market
 struct Stallholder
 {
     int32_t stalls = 3;
-    int64_t soldToLords = 0; // gold that the computer's lords have paid him today
-    MEMBERS(stalls, soldToLords)
-};
-/// What the computer's lords have sold him today, by row of the shop. They have as much for each lord, or whoever comes
-/// first after midnight would leave the others nothing, or sell it to them.
-struct BoughtFromLords
-{
-    std::map<int32_t, int32_t> today;
-    MEMBERS(today)
+    MEMBERS(stalls)
 };
 struct StallsClose
 {
@@ -68,8 +60,6 @@ struct LordsCome
     int64_t end = 0;
     MEMBERS(end)
 };
-
-bool IsLords(const Stall& stall) { return Player::IsComputerId(stall.seller); }
 
 void HandOver(Player& player, int32_t proId, int32_t num)
 {
@@ -84,15 +74,24 @@ void OpenStall(Realm& realm, const Stall& stall)
     stalls.insert(std::ranges::upper_bound(stalls, stall.offer.price, {}, priceOf), stall);
 }
 
+/// What the computer's lords ask, and pay at most. No less than the neighbouring cities pay, or one could live on
+/// carrying goods from here to there.
+int32_t FairPrice(const ShopDataProperty& good)
+{
+    constexpr int32_t goldForCrystal = 24;
+    const int32_t atNeighbours = RowOf<itemAsset>(good.item_id).sell * good.numble;
+    return std::clamp(std::max(good.crystal * goldForCrystal, atNeighbours), MarketRules::leastPrice,
+                      MarketRules::mostPrice);
+}
+
 /// They offer some of everything that the shop sells, every day anew.
 void StockMarket(Realm& realm)
 {
     constexpr int32_t bundles = 50;
-    std::erase_if(realm.Get<Market>().stalls, IsLords);
+    std::erase_if(realm.Get<Market>().stalls, [](const Stall& stall) { return Player::IsComputerId(stall.seller); });
     for (const ShopDataProperty* good : MarketRules::Goods())
         if (const Player* lord = ComputerSeller(realm, good->ID32()); lord && good->is_show != 0)
-            OpenStall(realm,
-                      {lord->id, {.proId = good->ID32(), .num = bundles, .price = MarketRules::FairPrice(*good)}});
+            OpenStall(realm, {lord->id, {.proId = good->ID32(), .num = bundles, .price = FairPrice(*good)}});
 }
 
 void OpenMarket(Realm& realm, const Opened&)
@@ -131,15 +130,9 @@ DaySummary SummaryOf(const Turnovers& day)
     return sum;
 }
 
-int32_t LeftFor(const Player& buyer, const Stall& stall)
-{
-    if (stall.seller == buyer.id) return 0;
-    return stall.offer.num - (IsLords(stall) ? ValueIn(buyer.Get<BoughtFromLords>().today, stall.offer.proId) : 0);
-}
-
 bool OffersTo(const Stall& stall, const Player& buyer, int32_t proId)
 {
-    return stall.offer.proId == proId && LeftFor(buyer, stall) > 0;
+    return stall.offer.proId == proId && stall.seller != buyer.id;
 }
 
 /// Its price is the lowest at which he can buy, or else that of the last deal.
@@ -240,34 +233,25 @@ void CountDeal(Turnover& day, int32_t num, int32_t price)
     day.highest = std::max(day.highest, price);
 }
 
-/// They take what a fair stall has, as long as their gold of the day lasts: a union's farm would bring more than any
-/// town. They come again each hour for what is left.
+/// They take all that a fair stall has.
 void SellToLords(Player& player, const LordsCome& due)
 {
-    constexpr int64_t goldADay = 300'000; // for each seller
     Market& market = player.realm.Get<Market>();
-    int64_t& paid = player.Get<Stallholder>().soldToLords;
-    const auto isFair = [&](const Stall& stall)
+    const auto isTaken = [&](const Stall& stall)
     {
         return stall.seller == player.id && stall.offer.endTime == due.end &&
-               stall.offer.price <= MarketRules::FairPrice(RowOf<ShopDataAsset>(stall.offer.proId));
+               stall.offer.price <= FairPrice(RowOf<ShopDataAsset>(stall.offer.proId));
     };
     std::vector<Stall> soldOut;
     for (Stall& stall : market.stalls)
-        if (isFair(stall))
+        if (isTaken(stall))
         {
-            const auto num =
-                static_cast<int32_t>(std::min<int64_t>(stall.offer.num, (goldADay - paid) / stall.offer.price));
-            if (num < stall.offer.num) ScheduleIn(player, 3600, due);
-            if (num == 0) continue;
-            const int64_t price = int64_t{num} * stall.offer.price;
-            Grant(player, kGold, price);
-            paid += price;
-            CountDeal(market.today[stall.offer.proId], num, stall.offer.price);
-            stall.Sell(num);
-            if (stall.offer.num == 0) soldOut.push_back(stall);
+            Grant(player, kGold, int64_t{stall.offer.num} * stall.offer.price);
+            CountDeal(market.today[stall.offer.proId], stall.offer.num, stall.offer.price);
+            stall.Sell(stall.offer.num);
+            soldOut.push_back(stall);
         }
-    std::erase_if(market.stalls, [](const Stall& stall) { return stall.offer.num == 0; });
+    std::erase_if(market.stalls, isTaken);
     for (const Stall& stall : soldOut) TellOfSale(player, stall);
 }
 
@@ -282,14 +266,11 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
     {
         if (wanted == 0 || stall.offer.price > request.prite) break;
         if (!OffersTo(stall, player, request.proid)) continue;
-        const int32_t num = std::min(wanted, LeftFor(player, stall));
+        const int32_t num = std::min(wanted, stall.offer.num);
         const int64_t cost = int64_t{num} * stall.offer.price;
         Charge(player, kGold, cost);
         CountDeal(market.today[request.proid], num, stall.offer.price);
-        if (IsLords(stall))
-            player.Get<BoughtFromLords>().today[request.proid] += num;
-        else
-            stall.Sell(num);
+        stall.Sell(num);
         if (Player* seller = player.realm.Find(stall.seller))
         {
             Grant(*seller, kGold, cost);
@@ -303,12 +284,6 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
     HandOver(player, request.proid, request.num);
 }
 
-void ForgetDeals(Player& player, const NewDay&)
-{
-    player.Get<BoughtFromLords>().today.clear();
-    player.Get<Stallholder>().soldToLords = 0;
-}
-
 void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCount&)
 {
     constexpr int32_t points = 5, mostStalls = 50;
@@ -316,8 +291,8 @@ void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCo
     ChargePointsOrShells(player, points);
 }
 
-const Rules kMarketRules = {OpenMarket,  BeginMarketDay, Lasting(ShowMarket), SellAtMarket, SellToLords, CloseStalls,
-                            BuyAtMarket, AddStall,       ForgetDeals};
+const Rules kMarketRules = {OpenMarket,  BeginMarketDay, Lasting(ShowMarket), SellAtMarket,
+                            SellToLords, CloseStalls,    BuyAtMarket,         AddStall};
 } // namespace
 
 void StoreInShop(Player& player, int32_t itemId, int32_t num)

@@ -127,13 +127,11 @@ private:
         if (price < 1) return Tip("1774");
         if (Me().gold < MarketRules::listingFee) return Tip("142");
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可出售物品");
-        const C2F_AuctionItem lot{.id = picked->id,
-                                  .num = picked->num,
-                                  .price = price,
-                                  .timeIndex = F_ShiXiangDropdown->Value(),
-                                  .itemId = picked->itemId};
-        // At the market the price is for one, and a missing nought can't be taken back.
-        AskWhether(this, Say("{0}，总价{1}贝壳，确定上架吗？", {Bag::Named(*picked), price}), lot);
+        ZCommonFunction::Send(C2F_AuctionItem{.id = picked->id,
+                                              .num = picked->num,
+                                              .price = price,
+                                              .timeIndex = F_ShiXiangDropdown->Value(),
+                                              .itemId = picked->itemId});
     }
 
     int32_t OwnLotCount() const { return MyTemp ? static_cast<int32_t>(MyTemp->datas.size()) : 0; }

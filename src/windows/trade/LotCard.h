@@ -15,13 +15,7 @@ public:
 
     static BagItem ItemIn(const ZModel::AuctionData& lot)
     {
-        return {.itemId = lot.itemId,
-                .currDura = 100,
-                .maxDura = 100,
-                .num = lot.number,
-                .lv = lot.lv,
-                .fuWengItemId = lot.fuWengItemId,
-                .fuWengEndTime = lot.fuWengEndTime};
+        return lot.item.value_or(BagItem{.itemId = lot.itemId, .currDura = 100, .maxDura = 100, .num = lot.number});
     }
     /// Without its count.
     static std::string NameOf(BagItem item)

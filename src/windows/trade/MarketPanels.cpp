@@ -131,8 +131,6 @@ protected:
         return std::nullopt;
     }
 
-    int32_t FairPrice() const { return MarketRules::FairPrice(ShopDataAsset::Instance().GetProperty(proid)); }
-
     int32_t proid = 0, present = 0;
 
 private:
@@ -267,10 +265,7 @@ class MarketBuyPanel final : public MarketOrder
         const auto price = PriceFor(count);
         if (!price) return;
         if (Me().gold < int64_t{*price} * count) return Tip("金币不足");
-        const auto buy = [this, order = C2R_BuyMarketItem{.proid = proid, .num = count, .prite = *price}]
-        { CloseOnceAgreed(ZCommonFunction::Send(order)); };
-        if (*price <= 2 * FairPrice()) return buy(); // stalls ask any price, and the cheapest may be the only one
-        HintData::Ask(this, {.describe = Say("最多可能要付{0}金币，确定吗？", {*price * count}), .mConfirm = buy});
+        CloseOnceAgreed(ZCommonFunction::Send(C2R_BuyMarketItem{.proid = proid, .num = count, .prite = *price}));
     }
 };
 PANEL(MarketBuyPanel)
@@ -302,13 +297,8 @@ class MarketBuyCellPanel final : public MarketOrder
     {
         const int32_t count = F_SwitchPage->GetValue();
         const auto price = PriceFor(count);
-        if (!price) return;
-        const auto sell = [this, offer = C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}]
-        { CloseOnceAgreed(ZCommonFunction::Send(offer)); };
-        // Not only the cheapest stall counts: who wants to buy could put one up himself.
-        const int32_t others = std::max(present, FairPrice());
-        if (*price >= std::max(FairPrice(), others / 2)) return sell();
-        HintData::Ask(this, {.describe = Say("别人卖{0}金币。确定只要{1}吗？", {others, *price}), .mConfirm = sell});
+        if (price)
+            CloseOnceAgreed(ZCommonFunction::Send(C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}));
     }
 };
 PANEL(MarketBuyCellPanel)
