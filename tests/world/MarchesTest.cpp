@@ -240,11 +240,11 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     EXPECT_TRUE(IsShown("MarchPanel"));
 }
 
-TEST_F(MarchesTest, NobodyPaysToSendAHeroWithoutSoldiersToAFightUnasked)
+TEST_F(MarchesTest, NobodyPaysToSendAHeroWithoutSoldiersToPlunder)
 {
     for (const auto& hero : city.mHeroInfoList) hero->Soldiers.clear();
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[0]", "press MarchPanel/F_JingQeiDaoDaBtn"});
-    EXPECT_TRUE(IsShown("SecondTimeConfirmPanel"));
+    EXPECT_TRUE(WasTipped("此英雄没有带兵，遇敌难以取胜。"));
     EXPECT_FALSE(IsShown("TempBagShopPanel"));
 }
 

@@ -3,14 +3,11 @@
 #include "protocol/C2F_BishopSlander.h"
 #include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_ConsecrateTemple.h"
-#include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
-#include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SlgMailDatas.h"
-#include "protocol/C2F_TroopDeploymentOrderHero.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/C2W_StartReadyBattle.h"
@@ -19,15 +16,11 @@
 #include "protocol/F2C_BishopSlander.h"
 #include "protocol/F2C_CityDefenseSetting.h"
 #include "protocol/F2C_ConsecrateTemple.h"
-#include "protocol/F2C_DischargeHeroSoldiert.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
-#include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
-#include "protocol/F2C_RecallHero.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SlgMailDatas.h"
-#include "protocol/F2C_TroopDeploymentOrderHero.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
@@ -39,7 +32,6 @@
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
-#include "server/rules/world/Mercy.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -60,17 +52,6 @@ protected:
     std::string Leaps(const char* lord, size_t hero, int32_t x, int32_t y)
     {
         return Orders(lord, hero, {.x = x, .y = y, .type = static_cast<int32_t>(MarchType::WorldMarch)});
-    }
-    /// 王安's first hero, past that of 李平.
-    void GoHunting()
-    {
-        Player& lord = Join().Player();
-        Leaps("李平", 0, lord.profile->x + 2, lord.profile->y + 2);
-        Skip(1);
-        const C2F_HeroMoveTargetPos order{
-            .heroId = lord.Get<Heroes>().heroes[0].id, .type = static_cast<int32_t>(MarchType::ApeBoss), .cityId = 76};
-        EXPECT_EQ(Join().Ask(order).message, "");
-        Skip(5);
     }
 
 private:
@@ -104,62 +85,7 @@ TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     EXPECT_EQ(HeroState{hero("李平").state}, HeroState::InCityIdle);
 }
 
-TEST_F(RaidRulesTest, AHunterWhoHasLostMenInAnAmbushGoesHome)
-{
-    Player &lord = Join().Player(), &robber = Join("李平").Player();
-    Do(
-        [&]
-        {
-            Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1;
-            lord.Get<Heroes>().heroes[0].soldierList = {{20001, 1350, 1}};
-            robber.Get<Heroes>().heroes[0].soldierList = {{20001, 850, 1}};
-        });
-    const auto& hero = lord.Get<Heroes>().heroes[0];
-    const int64_t other = robber.Get<Heroes>().heroes[0].id;
-    GoHunting();
-    ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, other}).message, "");
-    Join().Ask(C2G_RequestEnterBattleground{.heroId = hero.id}), Join().Ask(C2W_StartReadyBattle{});
-    Skip(300);
-    EXPECT_EQ(HeroState{hero.state}, HeroState::InCityIdle);
-    EXPECT_GE(HeadsIn(hero.soldierList), 1080) << "all who fall in a hunt are lost";
-}
-
-TEST_F(RaidRulesTest, AHunterGoesHomeWhenSeveralSmallAmbushesHaveCostHimMen)
-{
-    Player &lord = Join().Player(), &robber = Join("李平").Player();
-    const auto lead = [&](Player& who, int32_t men)
-    { Do([&] { who.Get<Heroes>().heroes[0].soldierList = {{20001, men, 1}}; }); };
-    Do([&] { Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1; });
-    const auto& hero = lord.Get<Heroes>().heroes[0];
-    lead(lord, 1350), lead(robber, 1);
-    GoHunting();
-    lead(lord, 1200); // after the first
-    ASSERT_EQ(Join("李平").Ask(C2F_InterceptHero{lord.id, hero.id, robber.Get<Heroes>().heroes[0].id}).message, "");
-    Skip(300);
-    EXPECT_EQ(HeroState{hero.state}, HeroState::InCityIdle);
-    EXPECT_GE(HeadsIn(hero.soldierList), 1190);
-}
-
-TEST_F(RaidRulesTest, OneSoldierAfterTheOtherDoesntHoldAHeroUpForEver)
-{
-    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
-    Player &lord = Join().Player(), &robber = Join("李平").Player();
-    Do([&] { Enrich(lord, 45), Enrich(robber, 45), robber.profile->nationId = lord.profile->nationId + 1; });
-    const int64_t hero = lord.Get<Heroes>().heroes[0].id;
-    ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero, .x = 140, .y = 100, .type = walk}).error, 0);
-    int32_t ambushes = 0;
-    for (size_t times = 0; times < 5; ++times, Skip(60))
-    {
-        const int64_t own = robber.Get<Heroes>().heroes[times % 3].id; // the others walk home
-        Do([&] { HeroOf(robber, own).soldierList = {{20001, 1, 1}}; });
-        Leaps("李平", times % 3, std::max(lord.Get<Heroes>().heroes[0].x, 100) + 3, 101);
-        Skip(1);
-        ambushes += Join("李平").Ask(C2F_InterceptHero{lord.id, hero, own}).error == 0;
-    }
-    EXPECT_EQ(ambushes, 3);
-}
-
-TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenThere)
+TEST_F(RaidRulesTest, TheWeakAreSparedAndNobodyIsAttackedMoreThanThreeTimesADay)
 {
     Player &robber = Join().Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(robber, 45), Enrich(lord, 9), lord.profile->nationId = robber.profile->nationId + 1; });
@@ -186,8 +112,6 @@ TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTher
     {
         ZModel::HeroData& strong = robber.Get<Heroes>().heroes[0];
         strong.curHp = strong.totalHp, strong.soldierList = {{20001, 900, 1}};
-        for (auto& weak : lord.Get<Heroes>().heroes) weak.soldierList.clear();
-        lord.profile->gold = 100'000; // a twentieth is worth the way, and he can carry it
     };
     Skip(8 * 3600);                           // to the morning
     Join("李平").Ask(C2F_ConsecrateTemple{}); // else there is nothing to slander
@@ -208,7 +132,6 @@ TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTher
         Do([&] { lord.profile->lv = 23; });
         for (const bool isAllowed : {true, true, true, false}) EXPECT_EQ(succeeds(), isAllowed) << what;
         Skip(86400);
-        EXPECT_TRUE(succeeds()) << what;
     }
 
     Join().Ask(C2F_ConsecrateTemple{});
@@ -217,34 +140,38 @@ TEST_F(RaidRulesTest, LordsSpareTheWeakAndWhoHasSufferedEnoughUntilHeHasBeenTher
     Skip(60);
     EXPECT_EQ(Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).message, "")
         << "he only defends himself";
-    Do([&] { lord.profile->lv = 23; });
-
-    constexpr int32_t day = 86400;
-    Leave("李平");
-    Skip(day); // he was there today
-    int32_t raids = 0;
-    for (int32_t days = 0; days < 5; ++days, Skip(day))
-        for (int32_t times = 0; times < 4; ++times, Skip(300)) Do(arm), raids += Raids("王安", lord).empty();
-    EXPECT_EQ(raids, 3);
-    Join("李平");
-    Skip(day);
-    EXPECT_EQ(Raids("王安", lord), "");
 }
 
-TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
+TEST_F(RaidRulesTest, WhoWasRaidedMayStrikeBackOnceInAnyCase)
+{
+    Player &robber = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(robber, 45), Enrich(lord, 45), robber.profile->lv = 9; });
+    EXPECT_NE(Raids("李平", robber), "");
+    EXPECT_EQ(Raids("王安", lord), "");
+    Skip(1);
+    EXPECT_EQ(Raids("李平", robber, 1), "");
+    Skip(1);
+    EXPECT_NE(Raids("李平", robber, 2), "");
+}
+
+TEST_F(RaidRulesTest, WhoComesAfterThreeOthersTurnsBack)
+{
+    Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23; });
+    const C2F_HeroMoveTargetPos onFoot{.heroId = late.Get<Heroes>().heroes[0].id,
+                                       .type = static_cast<int32_t>(MarchType::Plunder),
+                                       .playerUid = lord.id};
+    ASSERT_EQ(Join("赵云").Ask(onFoot).error, 0);
+    for (size_t hero = 0; hero < 3; ++hero) ASSERT_EQ(Raids("王安", lord, hero), "") << hero;
+    Skip(600);
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 3u);
+    EXPECT_EQ(HeroState{late.Get<Heroes>().heroes[0].state}, HeroState::InCityIdle);
+}
+
+TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareWhoIsAway)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 20), Enrich(lord, 9), lord.profile->nationId = raider.profile->nationId + 1; });
-    const std::pair<int32_t, int32_t> unfair[] = {{20, 9}, {9, 9}, {9, 20}, {45, 22}, {22, 45}};
-    for (const auto& [own, his] : unfair)
-    {
-        Do([&] { raider.profile->lv = own, lord.profile->lv = his; });
-        EXPECT_NE(Raids("王安", lord), "") << own << " against " << his;
-    }
-    Do([&] { raider.profile->lv = 10, lord.profile->lv = 10, raider.Get<Heroes>().heroes[1].lv = 21; });
-    EXPECT_NE(Raids("王安", lord), "") << "he has begun his city anew, and kept his heroes";
-    Do([&] { raider.Get<Heroes>().heroes[1].lv = 20; });
-    Do([&] { raider.profile->lv = 20, lord.profile->lv = 10; });
+    Do([&] { Enrich(raider, 20), Enrich(lord, 10), lord.profile->nationId = raider.profile->nationId + 1; });
     const auto& heroes = lord.Get<Heroes>().heroes;
     const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
     ASSERT_EQ(Raids("王安", lord), "");
@@ -273,6 +200,7 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     Skip(300);
     EXPECT_EQ(left(), before) << "he didn't come to lead them";
     Leave("李平");
+    Skip(24 * 3600);
     const int64_t robber = raider.Get<Heroes>().heroes[0].id;
     ASSERT_EQ(Leaps("王安", 0, 114, 100), "");
     Skip(1);
@@ -280,14 +208,6 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     Skip(300);
     EXPECT_EQ(left(), before) << "nor those who stand outside";
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of what he wasn't told";
-}
-
-TEST_F(RaidRulesTest, WhoKeepsHisHeroesInANewCityCanBeStruckBack)
-{
-    Player &robber = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(robber, 45), Enrich(lord, 45), robber.profile->lv = 10; });
-    EXPECT_EQ(Raids("王安", lord), "");
-    EXPECT_EQ(Raids("李平", robber, 1), "");
 }
 
 TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
@@ -309,62 +229,10 @@ TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
     EXPECT_EQ(HeroState{lord.Get<Heroes>().heroes[0].state}, HeroState::Arena);
 }
 
-TEST_F(RaidRulesTest, ACrowdThatWasMadeUpForItRaidsAndGuardsNothing)
-{
-    Player &lord = Join("李平").Player(), &newcomer = Join().Player();
-    Do([&] { Enrich(lord, 20), newcomer.Get<Heroes>().heroes = {lord.Get<Heroes>().heroes[0]}; });
-    const auto marches = [&](MarchType type, int64_t site)
-    {
-        return Join()
-            .Ask(C2F_HeroMoveTargetPos{.heroId = newcomer.Get<Heroes>().heroes[0].id,
-                                       .type = static_cast<int32_t>(type),
-                                       .cityId = site,
-                                       .playerUid = lord.id})
-            .message;
-    };
-    EXPECT_EQ(marches(MarchType::HelpCityDefence, 0), kTooNewForWar);
-    EXPECT_EQ(marches(MarchType::Plunder, 0), kTooNewForWar);
-    EXPECT_EQ(marches(MarchType::MassDefenseMiracleTower, 1061), kTooNewForWar);
-    EXPECT_EQ(marches(MarchType::MassAttackMiracleTower, 1061), kTooNewForWar);
-    EXPECT_EQ(marches(MarchType::PayAVisit, 0), "");
-    EXPECT_NE(Raids("李平", newcomer), "") << "who may not fight is left in peace";
-}
-
-TEST_F(RaidRulesTest, AFriendCantUseUpWhatOneSuffersForWhomOneHasRobbed)
-{
-    Player &robber = Join().Player(), &lord = Join("李平").Player(), &accomplice = Join("赵云").Player();
-    Do([&] { Enrich(robber, 45), Enrich(lord, 45), Enrich(accomplice, 45); });
-    const auto raids = [&](const char* who, Player& other)
-    {
-        Do(
-            [&]
-            {
-                for (ZModel::HeroData& hero : other.Get<Heroes>().heroes) hero.soldierList.clear(), hero.curHp = 1;
-                ZModel::HeroData& leader = Join(who).Player().Get<Heroes>().heroes[0];
-                leader.curHp = leader.totalHp, leader.soldierList = {{20001, 900, 1}};
-                other.profile->gold = 1'000'000;
-            });
-        std::string refusal = Raids(who, other);
-        Skip(600);
-        return refusal;
-    };
-    EXPECT_EQ(raids("王安", lord), "");
-    for (const char* refusal : {"", "", "", kSpared}) EXPECT_EQ(raids("赵云", robber), refusal);
-    EXPECT_EQ(raids("李平", robber), "");
-    EXPECT_EQ(raids("李平", robber), kSpared) << "he has had his answer";
-
-    EXPECT_EQ(raids("王安", lord), "");
-    Skip(25 * 3600);
-    for (int i = 0; i < 3; ++i) EXPECT_EQ(raids("赵云", robber), "");
-    EXPECT_EQ(raids("李平", robber), kSpared) << "he can't save it up until the other is rich and out";
-}
-
-TEST_F(RaidRulesTest, AScoutSeesAllWhoMayComeOutAndTheComputersLordsHaveNoHelpers)
+TEST_F(RaidRulesTest, AScoutSeesAllWhoMayComeOut)
 {
     Player &raider = Join().Player(), &helper = Join("赵云").Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(raider, 20), Enrich(helper, 20), Enrich(lord, 20), lord.Get<Heroes>().heroes.resize(1); });
-    EXPECT_NE(Sends("赵云", MarchType::HelpCityDefence, *server->realm.Find(9001)), "")
-        << "who raids him for his living would lose his army";
     EXPECT_EQ(Sends("赵云", MarchType::HelpCityDefence, lord), "");
     Do([&] { SetState(lord.Get<Heroes>().heroes[0], HeroState::ArenaQueueUp); }); // he defends it all the same
     Skip(1);
@@ -397,7 +265,7 @@ TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
         Do([&] { arm(raider, 2 * level), arm(lord, level); });
         for (size_t hero = 0; hero < 2; ++hero, Skip(2)) // they also meet who comes while they fight
             ASSERT_EQ(Raids("王安", lord, hero), "") << level;
-        Skip(1000);
+        Skip(24 * 3600);
     }
     EXPECT_GT(lord.profile->gold, gold - gold / 50) << "one raid in a hundred gets through by luck";
 }
@@ -405,7 +273,6 @@ TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
 TEST_F(RaidRulesTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Skip(kYouth);
     Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
     const auto booty = [&](int32_t percent)
     {
@@ -433,94 +300,6 @@ TEST_F(RaidRulesTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 4u) << "he hears of each";
     const int64_t report = Join("李平").Take<S2C_SLGEventData>().back().data->id;
     EXPECT_EQ(Join("李平").Ask(C2S_GetSLGEventDataMsg{.id = report}).heroDatas.at(0).camp, 1) << "the other side's";
-}
-
-TEST_F(RaidRulesTest, ALordLosesThreeRaidsADayAtMost)
-{
-    Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
-    Skip(kYouth + 4 * 3600); // to the morning
-    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23, lord.profile->gold = 0; });
-    for (int i = 0; i < 3; ++i, Skip(600))
-        ASSERT_EQ(Raids("王安", lord), "") << "nobody is spared who has put his gold away";
-    Do([&] { lord.profile->gold = 1'000'000; });
-    constexpr int64_t poorCamp = 77;
-    Do([&] { lord.Get<BarracksCities>().cities = {{.id = poorCamp, .x = 300, .y = 300, .gold = 1000}}; });
-    for (int i = 0; i < 3; ++i, Skip(3600))
-        ASSERT_EQ(Raids("王安", lord, 0, poorCamp), "") << "nor who takes hardly anything";
-    EXPECT_EQ(Raids("王安", lord, 0, poorCamp), kSpared) << "but it isn't emptied";
-    const auto army = raider.Get<Heroes>().heroes[0].soldierList;
-    Do([&] { raider.Get<Heroes>().heroes[0].soldierList.clear(); });
-    for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(Raids("王安", lord), "") << "who takes nothing spares him nothing";
-    Do([&] { raider.Get<Heroes>().heroes[0].soldierList = army; });
-    Join("李平").received.clear();
-    const C2F_HeroMoveTargetPos onFoot{.heroId = late.Get<Heroes>().heroes[0].id,
-                                       .type = static_cast<int32_t>(MarchType::Plunder),
-                                       .playerUid = lord.id};
-    ASSERT_EQ(Join("赵云").Ask(onFoot).error, 0);
-    for (size_t hero = 0; hero < 3; ++hero) ASSERT_EQ(Raids("王安", lord, hero), "") << hero;
-    Skip(600);
-    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 3u) << "who was still on his way has turned back";
-    EXPECT_EQ(HeroState{late.Get<Heroes>().heroes[0].state}, HeroState::InCityIdle);
-    EXPECT_NE(Raids("王安", lord), "");
-    Skip(24 * 60 * 60);
-    EXPECT_EQ(Raids("王安", lord), "");
-}
-
-TEST_F(RaidRulesTest, ARaidSendsNoHelpersHomeFromAnotherCity)
-{
-    Player &raider = Join().Player(), &lord = Join("李平").Player(), &helper = Join("赵云").Player(),
-           &host = Join("张飞").Player();
-    Do(
-        [&]
-        {
-            for (Player* each : {&raider, &lord, &helper, &host}) Enrich(*each, 45);
-        });
-    const auto& heroes = helper.Get<Heroes>().heroes;
-    Sends("赵云", MarchType::HelpCityDefence, host);
-    Leave("李平"); // so only likenesses fight for him
-    ASSERT_EQ(Raids("王安", lord), "");
-    Skip(1);
-    ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
-    Do(
-        [&]
-        {
-            for (auto& hero : lord.Get<Heroes>().heroes) // who help there, too
-                hero.x = host.profile->x, hero.y = host.profile->y, SetState(hero, HeroState::HelpCityDefence);
-        });
-    Skip(300);
-    EXPECT_EQ(HeroState{heroes[0].state}, HeroState::HelpCityDefence);
-}
-
-TEST_F(RaidRulesTest, WhoHelpsToGuardACityDoesntPlunderItNorOnTheDayAfter)
-{
-    Player &helper = Join().Player(), &host = Join("李平").Player();
-    Do([&] { Enrich(helper, 45), Enrich(host, 45), host.profile->gold = 2'000'000; });
-    const auto& heroes = helper.Get<Heroes>().heroes;
-    ASSERT_EQ(Join()
-                  .Ask(C2F_HeroMoveTargetPos{
-                      .heroId = heroes[2].id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = host.id})
-                  .message,
-              "");
-    ASSERT_EQ(Sends("王安", MarchType::HelpCityDefence, host), "");
-    Skip(1);
-    const std::string refusal = Raids("王安", host, 1);
-    EXPECT_NE(refusal, "");
-    Skip(60 * 60);
-    EXPECT_EQ(HeroState{heroes[2].state}, HeroState::InCityIdle);
-    EXPECT_GE(host.profile->gold, 2'000'000) << "also by who was on his way before";
-
-    ASSERT_EQ(Join().Ask(C2F_TroopDeploymentOrderHero{.heroId = heroes[0].id}).message, "");
-    EXPECT_NE(Join().Ask(C2F_DischargeHeroSoldiert{.heroId = heroes[0].id, .pos = 1, .num = 1}).error, 0);
-    Join("李平").Take<G2C_SendShowTips>();
-    ASSERT_EQ(Join().Ask(C2F_RecallHero{.heroId = heroes[0].id}).message, "");
-    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 1u) << "he counts on him";
-    Skip(20 * 60 * 60);
-    EXPECT_EQ(Raids("王安", host, 1), refusal);
-    Do([&] { Suffer(host, helper, Harm::Ambush, 2); });
-    EXPECT_EQ(Raids("王安", host, 1), "") << "he was harmed by him";
-    ASSERT_EQ(Sends("王安", MarchType::HelpCityDefence, host), "");
-    Skip(1);
-    EXPECT_EQ(Raids("王安", host, 2), refusal) << "his own heroes wouldn't fight him";
 }
 
 TEST_F(RaidRulesTest, AnOrderGivenDuringAnAmbushHolds)
@@ -570,81 +349,4 @@ TEST_F(RaidRulesTest, AMarchGoesOnAfterTwoAmbushesOfWhichTheSecondBeganBeforeThe
     EXPECT_EQ(hero.x, 140);
 }
 
-TEST_F(RaidRulesTest, APoorCastleIsntEmptiedBesideARichCamp)
-{
-    Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Skip(kYouth + 4 * 3600); // to the morning
-    Do(
-        [&]
-        {
-            Enrich(raider, 45), lord.profile->lv = 23, lord.profile->gold = 1000;
-            lord.Get<BarracksCities>().cities = {{.id = 77, .x = 300, .y = 300, .gold = 1'000'000}};
-        });
-    for (const auto& [strikesBack, most] : {std::pair(false, 3), {true, 6}})
-    {
-        if (strikesBack) Do([&] { Suffer(lord, raider, Harm::Raid, 100); });
-        int32_t raids = 0;
-        for (int times = 0; times < 9; ++times, Skip(600))
-            raids += Raids("王安", lord, 0, 12345).empty(); // no camp of his
-        EXPECT_EQ(raids, most);
-        Skip(24 * 60 * 60);
-    }
-}
-
-TEST_F(RaidRulesTest, WhoLeavesALittleOfHisBootyComesNoMoreOften)
-{
-    Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Skip(kYouth);
-    Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
-    int32_t raids = 0;
-    const auto leaveSome = [&]
-    {
-        lord.profile->gold = 1'000'000;
-        const double share = 50'000 * (1 - ReadinessOf(lord) / 2);
-        ZModel::HeroData& hero = raider.Get<Heroes>().heroes[0];
-        hero.food = 500'000 + hero.addFood - static_cast<int32_t>(0.98 * share); // he has no room for more
-    };
-    for (int times = 0; times < 5; ++times, Skip(600))
-    {
-        Do(leaveSome);
-        raids += Raids("王安", lord).empty();
-    }
-    EXPECT_EQ(raids, 3);
-}
-
-TEST_F(RaidRulesTest, WhoLosesEachRaidDoesntHoldALordsBestHeroAtHomeAllDay)
-{
-    Player &raider = Join().Player(), &lord = Join("李平").Player(), &second = Join("张飞").Player();
-    Do(
-        [&]
-        {
-            for (Player* each : {&raider, &lord, &second}) Enrich(*each, 45);
-            raider.Get<Heroes>().heroes[0].soldierList = {{20001, 1, 1}};
-        });
-    int32_t raids = 0;
-    for (; raids < 10 && Raids("王安", lord).empty(); ++raids)
-        for (int32_t part = 0; part < 6; ++part) Skip(100); // he fights, and goes home
-    EXPECT_EQ(raids, 6);
-    Join("李平").TakeNames();
-    EXPECT_EQ(Raids("张飞", lord), "");
-    Skip(1);
-    EXPECT_EQ(Join("李平").Take<F2C_InformPlayerEnterBattleground>().size(), 0u) << "friends would take turns";
-    Skip(24 * 3600);
-    EXPECT_EQ(Raids("王安", lord), "");
-}
-
-TEST_F(RaidRulesTest, NobodyIsCalledToHisCityForARaiderWhoIsNoMatch)
-{
-    Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 40), Enrich(lord, 45); });
-    for (const int32_t men : {50, 2000})
-    {
-        ZModel::HeroData& hero = raider.Get<Heroes>().heroes[0];
-        Do([&] { hero.soldierList = {{20001, men, 1}}; });
-        ASSERT_EQ(Raids("王安", lord), "");
-        Skip(1);
-        EXPECT_EQ(Join("李平").Take<F2C_InformPlayerEnterBattleground>().size(), men > 50);
-        Skip(600), Skip(600);
-    }
-}
 } // namespace Server

@@ -457,32 +457,6 @@ TEST_F(MarchingTest, WhoComesToACityThatHasMovedAwayIsToldAndGoesHome)
     for (size_t hero = 0; hero < 3; ++hero) EXPECT_EQ(State(hero), HeroState::InCityIdle) << hero;
 }
 
-TEST_F(MarchingTest, NobodyMovesToTheEndOfTheWorldWithAnothersHero)
-{
-    Player &lord = Join("李平").Player(), &raider = Join("赵云").Player();
-    Do([&] { Enrich(lord, 45), Enrich(raider, 45), Grant(lord, 16015, 2); });
-    for (const bool isRaided : {false, true})
-    {
-        Do([&] { lord.profile->x = 110, lord.profile->y = 100; });
-        ASSERT_EQ(Join()
-                      .Ask(C2F_MarchPreciseMove{.heroId = Hero(0).id,
-                                                .type = static_cast<int32_t>(MarchType::HelpCityDefence),
-                                                .playerUid = lord.id})
-                      .error,
-                  0);
-        Skip(1);
-        if (isRaided)
-            Join("赵云").Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[0].id,
-                                                  .type = static_cast<int32_t>(MarchType::Plunder),
-                                                  .playerUid = lord.id});
-        Skip(1);
-        ASSERT_EQ(State(0), isRaided ? HeroState::Plunder : HeroState::HelpCityDefence);
-        ASSERT_EQ(Join("李平").Ask(C2F_MigrationCity{.x = 3000, .y = 1000}).error, 0);
-        Skip(600);
-        EXPECT_EQ(State(0), HeroState::InCityIdle) << isRaided;
-    }
-}
-
 TEST_F(WorldServerTest, TheTitlesThatALordShowsStandOverHisCityAndHisPeople)
 {
     constexpr int32_t scholar = 2, firstOfVips = 1;

@@ -13,7 +13,6 @@
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/social/Friends.h"
 #include "server/rules/social/Mail.h"
-#include "server/rules/world/Mercy.h"
 
 // Cities live on their players' machines, and so do sieges. The server passes on what defends a city, and who fell.
 
@@ -31,8 +30,8 @@ struct CityReport
     MEMBERS(told, besieged, since, fallen, lostToday, killedToday)
 };
 
-/// Whatever the besiegers' machines say, a fifth of a player's defenders fall in a day at most, as in any fight against
-/// him, and half of a computer's, unless they are few.
+/// Whatever the besiegers' machines say, a fifth of a player's defenders fall in a day at most, and half of a computer's,
+/// unless they are few.
 int64_t MostToFall(const Player& lord, const CityReport& city)
 {
     constexpr int64_t few = 100;
@@ -40,7 +39,7 @@ int64_t MostToFall(const Player& lord, const CityReport& city)
     for (const auto& stack : city.told.soldiers) standing += stack.num;
     return std::max(few, (standing + city.lostToday) / (lord.IsComputer() ? 2 : 5)) - city.lostToday;
 }
-void CountAnew(Player& player, const Recovered&)
+void CountAnew(Player& player, const NewDay&)
 {
     CityReport& city = player.Get<CityReport>();
     city.lostToday = city.killedToday = 0;
@@ -83,8 +82,6 @@ void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& req
     Require(!AreFriends(player, defender.id), "1467");
     Require(player.profile->lv >= leastLevel, "1508");
     Require(defender.profile->lv >= leastLevel, "1506");
-    // Soldiers live on his machine, so whoever makes up a lord can report any number.
-    Require(!HasJustCome(player), kTooNewForWar);
     const C2F_PlayerTechnologyData& defence = defender.Get<CityReport>().told;
     reply.ownDatas = player.Get<CityReport>().told.datas;
     reply.soldiers = defence.soldiers;

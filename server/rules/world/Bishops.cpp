@@ -140,9 +140,8 @@ bool IsAfter(const Player& player, Player& lord, int64_t bishop)
 /// These two give what the bishop reports.
 const char* SlanderTemple(Player& player, const Bishop& bishop, Player& lord, Temple& temple)
 {
-    if (IsSpared(player, lord, Harm::Slander)) return kSpared;
     if (temple.curCivilization == 0) return kDespised;
-    Suffer(player, lord, Harm::Slander);
+    if (!Attempt(player, "主教", [&] { Attack(player, lord); })) return nullptr;
     Convert(temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(lord);
     Inform(lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {player.profile->userName}));
     return "{0}诋毁了那座庙宇，它的文明值降低了。";
@@ -151,9 +150,8 @@ const char* SlanderTemple(Player& player, const Bishop& bishop, Player& lord, Te
 const char* DriveHome(Player& player, const Bishop& bishop, Player& lord, Bishop& rival)
 {
     const bool isDefence = IsAfter(player, lord, rival.id);
-    if (!isDefence && IsSpared(player, lord, Harm::Eviction)) return kSpared;
     if (GetNeedAtt(bishop, Corporeity) < GetIntelligence(rival)) return "对方主教的虔诚更高，{0}没能赶走他。";
-    if (!isDefence) Suffer(player, lord, Harm::Eviction);
+    if (!isDefence && !Attempt(player, "主教", [&] { Attack(player, lord); })) return nullptr;
     Dispatch(lord, rival, EBishopState::Return, HomeOf(lord), false);
     Inform(lord, "主教", Filled("{0}的主教把{1}驱赶回城了。", {player.profile->userName, rival.name}));
     return "{0}把对方的主教驱赶回城了。";
@@ -219,7 +217,7 @@ void Preach(Player& player, const C2F_BishopPropagate& request, F2C_BishopPropag
 void Defame(Player& player, const C2F_BishopSlander& request, F2C_BishopSlander&)
 {
     Player& lord = Need(player.realm.Find(request.uid));
-    RequireFair(player, lord, Harm::Slander);
+    RequireFair(player, lord);
     const Temple& temple = TempleOf(lord, request.templeId);
     Require(temple.curCivilization > 0, kDespised);
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, CellOf(lord, temple), request.isWink,
@@ -231,7 +229,7 @@ void DriveAway(Player& player, const C2F_BishopDrive& request, F2C_BishopDrive&)
     Player& lord = Need(player.realm.Find(request.uid));
     const std::optional<MapCell> place = WhereIs(lord, request.targetBishopId);
     Require(place.has_value(), "主教已在城内。");
-    if (!IsAfter(player, lord, request.targetBishopId)) RequireFair(player, lord, Harm::Eviction);
+    if (!IsAfter(player, lord, request.targetBishopId)) RequireFair(player, lord);
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive, *place, request.isWink, lord.id,
              request.targetBishopId);
 }

@@ -105,8 +105,6 @@ int64_t SecondsToWalk(MapCell from, MapCell to);
 inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = static_cast<int32_t>(state); }
 void SendHome(Player& player, ZModel::HeroData& hero);
 void PutHome(Player& player, ZModel::HeroData& hero);
-/// Of other lords, who have come there for a city that stands elsewhere now: they walk home.
-void DismissHelpers(Realm& realm, MapCell place);
 
 /// What lies there for that raider.
 int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks = 0);

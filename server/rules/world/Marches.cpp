@@ -42,8 +42,7 @@ struct March
     int32_t type = 0; // 0: home
     Walk walk;
     std::optional<int32_t> deposit; // gold. None in old saves, whose builders have paid
-    int32_t men = 0;                // with whom he has set out
-    MEMBERS(hero, target, lord, type, walk, deposit, men)
+    MEMBERS(hero, target, lord, type, walk, deposit)
 };
 int32_t DepositOf(const March& march)
 {
@@ -125,12 +124,6 @@ bool HasMovedAway(Realm& realm, const March& march)
     return lord && march.walk.to != HomeOf(*lord, march.target);
 }
 
-void SendHomeFromEmptyPlace(Player& player, ZModel::HeroData& hero)
-{
-    Inform(player, "行军", Filled("那座城已经迁走，{0}正在回城。", {hero.name}));
-    SendHome(player, hero);
-}
-
 void Arrive(Player& player, const MarchEnds& due)
 {
     auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, due.hero);
@@ -140,7 +133,10 @@ void Arrive(Player& player, const MarchEnds& due)
     if (march.type == 0)
         PutHome(player, *hero);
     else if (HasMovedAway(player.realm, march))
-        SendHomeFromEmptyPlace(player, *hero);
+    {
+        Inform(player, "行军", Filled("那座城已经迁走，{0}正在回城。", {hero->name}));
+        SendHome(player, *hero);
+    }
     else
     {
         Raise(player, Arrived{*hero, MarchType{march.type}, march.target, march.lord});
@@ -166,9 +162,7 @@ MapCell SetOut(Player& player, const auto& order, bool isInstant)
     ChargeGold(player, HeroState{hero.state} == HeroState::AtBarracks ? hero.barracksId : 0, order.inputFood);
     hero.food += order.inputFood;
     Charge(player, kGold, deposit);
-    const int32_t men = HeadsIn(hero.soldierList);
-    BeginWalk(player, hero, {hero.id, order.cityId, order.playerUid, order.type, {.to = *goal}, deposit, men},
-              isInstant);
+    BeginWalk(player, hero, {hero.id, order.cityId, order.playerUid, order.type, {.to = *goal}, deposit}, isInstant);
     return *goal;
 }
 
@@ -273,12 +267,6 @@ void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeli
     carried += perCart * num;
 }
 
-int64_t AmbushesOn(const Player& lord)
-{
-    return std::ranges::count_if(RunningBattles(lord.realm), [&](const Battle& battle)
-                                 { return battle.type == WarState::Intercept && battle.subject == lord.id; });
-}
-
 void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&)
 {
     Player& lord = Need(player.realm.Find(request.othUid));
@@ -287,8 +275,8 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     Require(HeroState{other.state} == HeroState::OutCityIdle || HeroState{other.state} == HeroState::Moveing, "1834");
     Require(lord.profile->nationId != player.profile->nationId);
     Require(!HasEffect(lord, other.id, Effect::Shelter), "对方受到庇护。");
-    RequireFair(player, lord, Harm::Ambush, AmbushesOn(lord));
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
+    Attack(player, lord);
     if (const March* march = MarchOf(lord, other.id))
     {
         Require(march->walk.from != march->walk.to, "1834"); // he has leapt there, and waits for the new week
@@ -300,15 +288,6 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     OpenBattle(
         player.realm,
         {.type = WarState::Intercept, .armies = {{.lord = player.id, .hero = own.id}, waylaid}, .subject = lord.id});
-}
-
-/// More than a twentieth of his men are missing: he wouldn't have sent so few to a hunt, in which all who fall are
-/// lost.
-bool IsTooWeakFor(const March& march, const ZModel::HeroData& hero)
-{
-    const MarchType type{march.type};
-    return (type == MarchType::WorldAttMon || type == MarchType::ApeBoss) &&
-           20 * HeadsIn(hero.soldierList) < 19 * march.men;
 }
 
 /// The loser goes home.
@@ -323,39 +302,28 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         const EContestState outcome = end.OutcomeFor(army.camp);
         Report(lord, EventState::Intercept, outcome, "拦截", end.details);
         if (lord.id == end.battle.subject)
-        {
-            // Also if he has won, or one soldier after the other would hold him up for ever.
-            Suffer(*realm.Find(end.battle.armies[0].lord), lord, Harm::Ambush);
             TellAbsent(lord, "拦截", Filled("你的英雄{0}遭到拦截，详情见战报。", {hero.name}));
-        }
 
         const March* march = FindIn(lord.Get<Interrupted>().marches, &March::hero, hero.id);
         const bool isFree = HeroState{hero.state} == HeroState::OutCityIdle; // his lord may have come meanwhile
         if (isFree && outcome == EContestState::Lose)
             SendHome(lord, hero);
-        else if (isFree && march && IsTooWeakFor(*march, hero))
-        {
-            Inform(lord, "行军", Filled("{0}在路上损失了士兵，不去打猎了，正在回城。", {hero.name}));
-            SendHome(lord, hero);
-        }
         else if (isFree && march)
             BeginWalk(lord, hero, *march, false);
     }
 }
 
-/// Those who are in the city move with it, also those who are just fighting for it. Helpers of other lords don't: their
-/// way home could become one of half a day.
+/// Those who are in the city move with it, also those who are just fighting for it, and helpers of other lords.
 void BringHeroes(Player& player, const CityMoved& city)
 {
     const auto isInside = [&](const Player& lord, const ZModel::HeroData& hero)
     {
         const HeroState state{hero.state};
-        const bool isOfBarracks = city.barracks != 0 && hero.barracksId == city.barracks;
-        return &lord == &player && MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) &&
-               (isOfBarracks || state == HeroState::DePlunder);
+        const bool isOfBarracks = &lord == &player && city.barracks != 0 && hero.barracksId == city.barracks;
+        const bool defends = state == HeroState::HelpCityDefence || state == HeroState::DePlunder;
+        return MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) && (isOfBarracks || defends);
     };
     EachHero(player.realm, isInside, [&](Player&, auto& hero) { hero.x = city.to.x, hero.y = city.to.y; });
-    DismissHelpers(player.realm, city.from);
 }
 
 /// Others are in a city, a nest or a miracle, whose window their card would cover at each tap.
@@ -399,16 +367,6 @@ int64_t SecondsToWalk(MapCell from, MapCell to)
 {
     constexpr float secondsForAUnit = 10;
     return static_cast<int64_t>((PlaceOf(to) - PlaceOf(from)).Length() * secondsForAUnit);
-}
-
-void DismissHelpers(Realm& realm, MapCell place)
-{
-    const auto helpedThere = [&](const Player& lord, const ZModel::HeroData& hero)
-    {
-        return HeroState{hero.state} == HeroState::HelpCityDefence && MapCell{hero.x, hero.y} == place &&
-               !MarchOf(lord, hero.id);
-    };
-    EachHero(realm, helpedThere, SendHomeFromEmptyPlace);
 }
 
 void SendHome(Player& player, ZModel::HeroData& hero)

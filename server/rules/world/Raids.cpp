@@ -18,27 +18,6 @@ namespace Server
 {
 namespace
 {
-constexpr int32_t mostFights = 6; // in a day
-
-struct LostRaids
-{
-    int32_t today = 0;
-    std::map<int64_t, int32_t> fights;  // with his defenders, by raider
-    std::map<int64_t, int32_t> percent; // of what one raid may take, by city; 0: the castle
-
-    MEMBERS(today, fights, percent)
-};
-/// His best heroes defend him each time. So who loses or takes nothing, which counts for little, would hold them in
-/// their city all day. Nor does a poor city have to bear more, as its loss is little beside a rich one.
-bool HasHadEnoughOf(const Player& raider, const Player& lord, int64_t barracks)
-{
-    const int32_t mostPercent = MayStrikeBack(raider, lord, Harm::Raid) ? 600 : 300; // others may have been before him
-    const auto& [today, fights, percent] = lord.Get<LostRaids>();
-    const bool isEmptied = ValueIn(percent, barracks) + 50 >= mostPercent;
-    return !lord.IsComputer() && (ValueIn(fights, raider.id) >= mostFights || isEmptied);
-}
-void ForgetRaids(Player& lord, const Recovered&) { lord.Get<LostRaids>() = {}; }
-
 /// What he has carried off from the computer's lords. They have as much for each raider, or the second would find none.
 struct Booty
 {
@@ -84,43 +63,6 @@ bool IsGuard(const Player& lord, int64_t barracks, const Player& other, const ZM
                          : post == HeroState::CityDefence;
 }
 
-/// In his castle or one of his camps.
-bool HelpsToGuard(const Player& lord, const Player& other, const ZModel::HeroData& hero)
-{
-    const auto isThere = [&](int64_t barracks) { return IsGuard(lord, barracks, other, hero); };
-    return &other != &lord &&
-           (isThere(0) || std::ranges::any_of(lord.Get<BarracksCities>().cities, isThere, &ZModel::BarracksCity::id));
-}
-
-/// When he last sent a hero to help there, or called one home.
-struct Helped
-{
-    std::map<int64_t, int64_t> last; // by lord
-
-    MEMBERS(last)
-};
-void BeginHelp(Player& helper, const Arrived& at)
-{
-    if (at.type == MarchType::HelpCityDefence) helper.Get<Helped>().last[at.lord] = Now();
-}
-void EndHelp(Player& helper, const CalledHome& call)
-{
-    for (Player* lord : helper.realm.Players())
-        if (HelpsToGuard(*lord, helper, call.hero))
-        {
-            helper.Get<Helped>().last[lord->id] = Now();
-            Inform(*lord, "1849", Filled("{0}召回了协助你守城的英雄{1}。", {helper.profile->userName, call.hero.name}));
-        }
-}
-/// His own heroes there wouldn't fight him. Who helps a lord has his trust for a day longer, unless he is harmed by
-/// him.
-bool IsTrustedBy(const Player& lord, const Player& other)
-{
-    const auto isThere = [&](const ZModel::HeroData& hero) { return HelpsToGuard(lord, other, hero); };
-    return std::ranges::any_of(other.Get<Heroes>().heroes, isThere) ||
-           (Now() - ValueIn(other.Get<Helped>().last, lord.id) < kDay && !HasSuffered(other, lord));
-}
-
 /// Where nobody of his stands guard, the best of them comes out, whatever else he does there.
 bool IsInCastle(const Player& lord, int64_t barracks, const Player& other, const ZModel::HeroData& hero)
 {
@@ -140,12 +82,9 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
 
 /// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of a lord who is away
 /// only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider, or is in
-/// a contest, and one who is twice as strong, and all once they have fought enough that day: made-up lords would hold
-/// them there for good.
-std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader, Player& lord, int64_t barracks)
+/// a contest.
+std::vector<Army> Defenders(const Player& raider, Player& lord, int64_t barracks)
 {
-    int32_t fights = 0;
-    for (const auto& [id, his] : lord.Get<LostRaids>().fights) fights += his;
     std::vector<Army> guards;
     std::pair<int64_t, std::optional<Army>> best{-1, {}}; // with his strength
     for (const Player* other : lord.realm.Players())
@@ -155,8 +94,7 @@ std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader
             const Army army{.camp = 2,
                             .lord = other->id,
                             .hero = hero.id,
-                            .isDouble = fights >= mostFights || !other->IsOnline() || post != HeroState{hero.state} ||
-                                        StrengthOf(hero) > 2 * StrengthOf(leader)};
+                            .isDouble = !other->IsOnline() || post != HeroState{hero.state}};
             if (other != &raider && IsGuard(lord, barracks, *other, hero)) guards.push_back(army);
             if (!IsInCastle(lord, barracks, *other, hero) || StrengthOf(hero) <= best.first) continue;
             best = {StrengthOf(hero), army};
@@ -166,42 +104,22 @@ std::vector<Army> Defenders(const Player& raider, const ZModel::HeroData& leader
     return guards;
 }
 
-/// That barracks of his, or else his castle (0).
-int64_t CityOf(const Player& lord, int64_t barracks) { return CampOf(lord, barracks) ? barracks : 0; }
-
-int32_t GoldOfRichestCity(Player& lord)
-{
-    int32_t most = GoldIn(lord, 0);
-    for (const auto& camp : lord.Get<BarracksCities>().cities) most = std::max(most, GoldIn(lord, camp.id));
-    return most;
-}
-
 /// Who has won carries off a twentieth of the city's gold, or down to half of that where all is ready outside the walls
 /// of a castle.
 int32_t TakeBooty(Player& player, Player& lord, ZModel::HeroData& hero, int64_t barracks)
 {
     const double readiness = barracks == 0 ? ReadinessOf(lord) : 0;
-    const auto shareOf = [readiness](int32_t gold) { return static_cast<int32_t>(gold / 20 * (1 - readiness / 2)); };
-    const int32_t share = shareOf(GoldFor(player, lord, barracks)), most = shareOf(GoldOfRichestCity(lord));
+    const auto share = static_cast<int32_t>(GoldFor(player, lord, barracks) / 20 * (1 - readiness / 2));
     const int64_t room = 500'000 + int64_t{hero.addFood} - hero.food;
     int64_t load = 0; // of those who are left
     for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
     const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
+    hero.food += booty;
     if (lord.IsComputer())
         player.Get<Booty>().of[lord.id] += booty;
     else
         ChargeGold(lord, barracks, booty);
-    hero.food += booty;
-
-    // Rounded up, or whoever takes less than a hundredth each time could come all day.
-    const auto percentOf = [booty](int32_t whole) { return (100 * booty + whole - 1) / whole; };
-    // Beside what the richest city would have given, or friends without soldiers would come first, or to an empty camp,
-    // or to a lord who has put his gold away.
-    Suffer(player, lord, Harm::Raid, percentOf(std::max(most, 50 * lord.profile->lv)));
-    LostRaids& lost = lord.Get<LostRaids>();
-    if (share > 0) lost.percent[barracks] += percentOf(share);
-    constexpr int32_t mostADay = 3;
-    if (++lost.today <= mostADay && barracks == 0) SufferRaid(lord);
+    if (barracks == 0) SufferRaid(lord);
     return booty;
 }
 
@@ -233,35 +151,22 @@ void TellWhetherPlundered(Player& lord, const LoggedIn& = {})
     lord.Tell(C2F_PlunderState{.state = RaidsOn(lord) > 0});
 }
 
-/// Why he can't plunder that city now; none when he can.
-const char* Objection(const Player& raider, const Player& lord, int64_t barracks)
-{
-    if (IsTrustedBy(lord, raider)) return "你在帮他守城，或者一天内帮过他，不能掠夺他。";
-    const bool isSpared = IsSpared(raider, lord, Harm::Raid, RaidsOn(lord)) || HasHadEnoughOf(raider, lord, barracks);
-    return isSpared ? kSpared : nullptr;
-}
-
 void CheckRaid(Player& player, const SettingOut& order)
 {
     if (order.type != MarchType::Plunder) return;
-    const Player& lord = Need(player.realm.Find(order.lord));
-    RequireFair(player, lord, Harm::Raid, RaidsOn(lord));
-    if (const char* objection = Objection(player, lord, CityOf(lord, order.target))) Refuse(objection);
+    RequireFair(player, Need(player.realm.Find(order.lord)));
+    Require(HeadsIn(order.hero.soldierList) > 0, "此英雄没有带兵，遇敌难以取胜。");
 }
 
 void Raid(Player& player, const Arrived& at)
 {
     if (at.type != MarchType::Plunder) return;
-    if (!player.realm.Find(at.lord)) return SendHome(player, at.hero);
-    Player& lord = *player.realm.Find(at.lord);
-    const int64_t barracks = CityOf(lord, at.target);
-    if (const char* objection = Objection(player, lord, barracks))
-    {
-        Inform(player, "1851", objection);
-        return SendHome(player, at.hero);
-    }
+    Player* found = player.realm.Find(at.lord);
+    if (!found || !Attempt(player, "1851", [&] { Attack(player, *found); })) return SendHome(player, at.hero);
+    Player& lord = *found;
+    const int64_t barracks = CampOf(lord, at.target) ? at.target : 0;
     const MapCell place{at.hero.x, at.hero.y};
-    std::vector<Army> armies = Defenders(player, at.hero, lord, barracks);
+    std::vector<Army> armies = Defenders(player, lord, barracks);
     if (armies.empty())
     {
         ZModel::SLGHeroData raider = EntryOf(player, at.hero);
@@ -269,7 +174,6 @@ void Raid(Player& player, const Arrived& at)
         return Settle(player, lord, at.hero,
                       {.battle = {.barracks = barracks}, .winner = 1, .details = {.heroDatas = {raider}}});
     }
-    ++lord.Get<LostRaids>().fights[player.id];
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
     OpenBattle(player.realm,
                {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id, .barracks = barracks});
@@ -285,13 +189,9 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     ZModel::HeroData* hero = FindHero(realm, end.battle.armies[0]);
     if (!hero) return; // his files were lost meanwhile
     lord ? Settle(*player, *lord, *hero, end) : SendHome(*player, *hero);
-    const MapCell place = lord ? HomeOf(*lord, end.battle.barracks) : MapCell{};
-    // It may have moved while they fought. The raider stands where it was; the heroes of likenesses may be anywhere.
-    if (const MapCell fought{hero->x, hero->y}; fought != place) DismissHelpers(realm, fought);
 }
 
-const Rules kRules = {Reconnoitre,          BeginHelp, EndHelp, CheckRaid, Raid, EndRaid, ForgetRaids,
-                      TellWhetherPlundered, Refill};
+const Rules kRules = {Reconnoitre, CheckRaid, Raid, EndRaid, TellWhetherPlundered, Refill};
 } // namespace
 
 int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks)

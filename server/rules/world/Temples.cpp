@@ -169,8 +169,7 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     {
         Require(OwnerOf(player.realm, cell) == &player, Temples::kOthersLand);
         Require(temple.curCivilization == 0, Temples::kRevered); // or what was offered for weeks would go at one blow
-        RequireFair(player, lord, Harm::Ruin);
-        Suffer(player, lord, Harm::Ruin);
+        Attack(player, lord);
     }
     Relieve(lord, temple);
     std::erase_if(lord.Get<Church>().temples, [&](const Temple& each) { return each.templeId == request.templeId; });

@@ -15,7 +15,6 @@
 #include "server/rules/shops/Videos.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
-#include "server/rules/world/Mercy.h"
 
 // What heroes march for: monsters, gathering, visits and barracks.
 
@@ -166,11 +165,6 @@ void CheckVisit(Player& player, const SettingOut& order)
     if (order.type != PayAVisit && order.type != HelpCityDefence && order.type != Plunder) return;
     const Player& lord = Need(player.realm.Find(order.lord));
     Require(&lord != &player, "1906");
-    if (order.type == HelpCityDefence)
-    {
-        Require(!HasJustCome(player), kTooNewForWar);      // or lords are made up for it
-        Require(!lord.IsComputer(), "他的城不需要协防。"); // all live on raiding them
-    }
     order.goal = HomeOf(lord, order.target);
 }
 
