@@ -18,8 +18,6 @@ Worship WorshipOf(const Studies::LevelOf& levelOf = Studies::OwnLevel);
 
 /// Why he can't destroy another lord's temple that stands elsewhere.
 inline constexpr const char* kOthersLand = "只有土地的主人能摧毁别人的庙宇：几位城主相争时，土地归文明值最高的。";
-/// Why he can't where it is his.
-inline constexpr const char* kRevered = "这座庙宇还有文明值，要先诋毁到没有。";
 
 /// How far a temple's land reaches, in cells: `most` is what its bishop and his lord's studies allow.
 int32_t ReachOf(const ZModel::TempleData& temple, int32_t most);

@@ -380,9 +380,6 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
     EXPECT_EQ(owner(), "王安");
     EXPECT_FALSE(destroys("李平", "王安")) << "of equals only one owns the land";
     EXPECT_TRUE(destroys("王安", "李平"));
-    builds("李平", 102);
-    ASSERT_EQ(Join("李平").Ask(C2F_ConsecrateTemple{.templeId = temples.at("李平")}).message, "");
-    EXPECT_FALSE(destroys("王安", "李平")) << "with what was offered there";
 }
 
 TEST_F(MarchingTest, EachOfferingIsHastenedOnceUntilTheTempleIsFull)

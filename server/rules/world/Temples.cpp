@@ -168,7 +168,6 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     if (&lord != &player)
     {
         Require(OwnerOf(player.realm, cell) == &player, Temples::kOthersLand);
-        Require(temple.curCivilization == 0, Temples::kRevered); // or what was offered for weeks would go at one blow
         Attack(player, lord);
     }
     Relieve(lord, temple);

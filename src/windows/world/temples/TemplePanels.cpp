@@ -147,10 +147,7 @@ class TempleInfoPanel final : public HotfixComponent
     {
         const int64_t lord = temple.uid;
         const bool isServed = temple.bishopProId != 0;
-        const char* const shield = isOwn                         ? ""
-                                   : !IsOnOwnLand()              ? Temples::kOthersLand
-                                   : temple.curCivilization != 0 ? Temples::kRevered
-                                                                 : "";
+        const char* const shield = isOwn || IsOnOwnLand() ? "" : Temples::kOthersLand;
         figures.Show(temple);
         F_TypeBtn.Offer({
             {"供奉", [this, most = temple.range + temple.bishopRange]
