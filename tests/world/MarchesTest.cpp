@@ -103,15 +103,14 @@ TEST_F(MarchesTest, AWoundedHeroOrOneWithTooFewSoldiersIsAskedBeforeAFight)
     Play({"press SecondTimeConfirmPanel/F_ConButton", "step 0.5"});
     EXPECT_EQ(State(), HeroState::Moveing);
 
-    for (const auto& hero : city.mHeroInfoList) hero->AddSoldier({20001, hero == city.mHeroInfoList[2] ? 900 : 1, 1});
+    for (const auto& hero : city.mHeroInfoList) hero->AddSoldier({20001, 900, 1});
     const std::vector<std::string> nest{"open NestBossPanel 51", "press NestBossPanel/F_MarchButton"},
         miracle{"open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]"};
     for (const auto& [way, guards] : {std::pair{nest, "2000"}, {miracle, "3000"}})
     {
         for (const std::string& step : way) Play({step, "step 0.3"});
         SetOut();
-        EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::AllOf(HasSubstr(guards), HasSubstr("900")))
-            << "who leads the most is offered first";
+        EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::AllOf(HasSubstr(guards), HasSubstr("900")));
         Play({"close SecondTimeConfirmPanel", "close MarchPanel"});
     }
 }

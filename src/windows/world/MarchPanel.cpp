@@ -157,9 +157,6 @@ class MarchPanel final : public HotfixComponent
     {
         heroes = ByQuality(CityManage::Instance().mHeroInfoList);
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
-        if (IsToFight())
-            std::ranges::stable_sort(heroes, std::greater(),
-                                     [](const auto& hero) { return HeroRules::PeopleOf(*hero); });
         std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
         F_NoHero.SetActive(heroes.empty());
         F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
