@@ -262,11 +262,6 @@ TEST_F(ShopsTest, TheTerritorysShopTestsTheWholePriceAndDeliversPresents)
         driver.Type("SLGShopGivePanel/F_NameInputField", name);
         Play("SLGShopGivePanel", {"F_PlusButton", "F_OkBtn"});
     }
-    EXPECT_EQ(Lord().ava, coupons - 30);
-    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), HasSubstr("ID" + std::to_string(friendOfHis.id)))
-        << "another's name may be drawn alike";
-    driver.Server().realm.Do([&] { friendOfHis.profile->userName = "王平"; });
-    Play("SecondTimeConfirmPanel", {"F_ConButton"});
     EXPECT_EQ(Lord().ava, coupons - 40);
     driver.Server().realm.Do([&] { EXPECT_EQ(Server::Owned(friendOfHis, cart), 1); });
 }

@@ -119,13 +119,12 @@ void SellItems(Player& player, const C2F_ShopBuyItem& request, F2C_ShopBuyItem&)
     Sell(player, player, row, request.num);
 }
 
-void SellPresent(Player& player, const C2F_ShopGiveItem& request, F2C_ShopGiveItem& reply)
+void SellPresent(Player& player, const C2F_ShopGiveItem& request, F2C_ShopGiveItem&)
 {
     const SLGShopDataProperty& row = RowOf<SLGShopDataAsset>(request.proId);
-    Player& receiver = request.uid != 0 ? Subject(player, request.uid) : Named(player, request.name);
+    Player& receiver = Named(player, request.name);
     RequireReader(receiver);
     Require(row.give == 1 && request.content.size() <= 200);
-    if (TellsWho(request, receiver, reply)) return;
     Sell(player, receiver, row, request.num);
     SendMail(receiver, {.title = Filled("{0} ×{1}", {Translated(row.name), request.num}),
                         .content = request.content,

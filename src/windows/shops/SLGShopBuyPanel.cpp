@@ -7,13 +7,11 @@
 #include "protocol/BagItem.h"
 #include "protocol/C2F_ShopBuyItem.h"
 #include "protocol/C2F_ShopGiveItem.h"
-#include "protocol/F2C_ShopGiveItem.h"
 #include "ui/blocks/Ends.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HintText.h"
 #include "ui/hover/HoveringHintManager.h"
-#include "windows/Asking.h"
 #include "windows/main/Hud.h"
 #include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
@@ -46,7 +44,7 @@ protected:
     virtual void SetInfo() = 0;
     /// The tip for what the player has left out; none when nothing is.
     virtual const char* Omission() const { return nullptr; }
-    virtual void Send() = 0;
+    virtual int32_t Send() const = 0;
 
     int32_t ProId = 0, num = 0;
 
@@ -70,7 +68,7 @@ private:
         if (num < 1) return Offers::Tip("1919");
         if (const char* omission = Omission()) return Offers::Tip(omission);
         if (Hud::Lord().ava < Total()) return Offers::Tip("1295");
-        Send();
+        CloseOnceAgreed(Send());
     }
 };
 
@@ -110,7 +108,7 @@ class SLGShopBuyPanel final : public SLGShopOrder
                                 { HoveringHintManager::Instance().OnHoveringHeroEquip(isOver, piece); });
     }
 
-    void Send() override { CloseOnceAgreed(ZCommonFunction::Send(C2F_ShopBuyItem{.proId = ProId, .num = num})); }
+    int32_t Send() const override { return ZCommonFunction::Send(C2F_ShopBuyItem{.proId = ProId, .num = num}); }
 };
 PANEL(SLGShopBuyPanel)
 
@@ -123,11 +121,10 @@ class SLGShopGivePanel final : public SLGShopOrder
     void SetInfo() override { F_PriceText->SetText(Offers::Say("{0}点券", {Total()})); }
     const char* Omission() const override { return F_NameInputField->Text().empty() ? "1947" : nullptr; }
 
-    void Send() override
+    int32_t Send() const override
     {
-        const C2F_ShopGiveItem present{
-            .proId = ProId, .num = num, .name = F_NameInputField->Text(), .content = F_MessageField->Text()};
-        SendToNamed(this, present, [this](int32_t number) { CloseOnceAgreed(number); });
+        return ZCommonFunction::Send(C2F_ShopGiveItem{
+            .proId = ProId, .num = num, .name = F_NameInputField->Text(), .content = F_MessageField->Text()});
     }
 };
 PANEL(SLGShopGivePanel)
