@@ -229,7 +229,6 @@ class MarchPanel final : public HotfixComponent
         if (IsTooWeak(hero)) return Tip("1835"), false;
         if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
         if (!CanSetOut(HeroState{hero.state}, mtype)) return Tip("1834"), false;
-        if (mtype == Plunder && SoldiersOf(hero) == 0) return Tip(leadsNobody), false;
         return true;
     }
 
