@@ -379,6 +379,22 @@ TEST_F(BuildingTheCityTest, FarFromAFullStreetAHouseIsOfferedOnlyWhereItHasWater
     EXPECT_GT(offer().x, 22);
 }
 
+TEST_F(BuildingTheCityTest, BeyondTheRiverNothingIsOfferedUntilTheTownIsThereToo)
+{
+    constexpr int32_t mill = 6020, firstBeyond = 19;
+    for (const int32_t i : {-6, -3})
+        for (const int32_t j : {11, 9, 7, 5}) CityDriver::Place(house, {i, j}); // along the end of the highway
+    const auto offer = [this]
+    {
+        map.Look({-4, 8});
+        Choose(mill);
+        return MapCommonMethod::WroldToCell(Construction::GhostPlace().value()).y;
+    };
+    EXPECT_LT(offer(), firstBeyond);
+    CityDriver::Place(house, {-3, firstBeyond + 2});
+    EXPECT_GE(offer(), firstBeyond);
+}
+
 TEST_F(BuildingTheCityTest, NobodyGoesOnBuildingHousesWhereTheStreetEnds)
 {
     constexpr int32_t well = 6023;

@@ -201,22 +201,31 @@ std::optional<Vector2> FindDeposits(const buildingProperty& row, const std::vect
     return best;
 }
 
-/// Whether a river parts such a water wheel from the nearest farm: no channel would lead to its fields.
-bool IsBeyondRiver(Vector2 wheel)
+/// Where his buildings of that kind stand.
+std::vector<Vector2> PlacesOf(bool (*isWanted)(const buildingProperty&))
 {
-    std::optional<Vector2> farm;
-    const auto distance = [&](Vector2 place) { return (place - wheel).Length(); };
+    std::vector<Vector2> places;
     for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
-        if (const BuildingRules rules(*building); rules.Point() && Plots::GrowsCrops(rules.Row()))
-            if (const Vector2 place = rules.Point()->world; !farm || distance(place) < distance(*farm)) farm = place;
+        if (const BuildingRules rules(*building); rules.Point() && isWanted(rules.Row()))
+            places.push_back(rules.Point()->world);
+    return places;
+}
+std::vector<Vector2> Town()
+{
+    return PlacesOf([](const buildingProperty&) { return true; });
+}
 
+/// Whether a river parts that place from the nearest of these.
+bool IsBeyondRiver(Vector2 place, const std::vector<Vector2>& own)
+{
     const auto isWater = [](Vector2 at) { return WaterSide::IsWantTileType(at, TileUseState::Rivers); };
-    const std::vector<Vector2> cells = MapCommonMethod::GetCells(2, 2, wheel);
+    const std::vector<Vector2> cells = MapCommonMethod::GetCells(2, 2, place);
     const auto bank = std::ranges::find_if_not(cells, isWater);
-    if (!farm || bank == cells.end()) return false;
-    const int steps = static_cast<int>((*farm - *bank).Length() / (MapCommonMethod::height / 2)) + 1;
+    if (own.empty() || bank == cells.end()) return false;
+    const Vector2 nearest = std::ranges::min(own, {}, [&](Vector2 at) { return (at - place).Length(); });
+    const int steps = static_cast<int>((nearest - *bank).Length() / (MapCommonMethod::height / 2)) + 1;
     for (int step = 0; step < steps; ++step)
-        if (isWater(*bank + (*farm - *bank) * (static_cast<float>(step) / static_cast<float>(steps)))) return true;
+        if (isWater(*bank + (nearest - *bank) * (static_cast<float>(step) / static_cast<float>(steps)))) return true;
     return false;
 }
 
@@ -227,11 +236,12 @@ bool IsAsGoodAsInTown(const buildingProperty& row, Vector2 place)
 }
 
 /// The nearest such place by any road of the town.
-std::optional<Vector2> FindFarOff(const buildingProperty& row, Vector2 world)
+std::optional<Vector2> FindFarOff(const buildingProperty& row, Vector2 world,
+                                  const std::function<bool(Vector2)>& isElsewhere)
 {
     constexpr int32_t town = 150;
     for (const Vector2 place : CellsAround(world, row, town))
-        if (IsRoadside(row, place) && IsAsGoodAsInTown(row, place)) return place;
+        if (IsRoadside(row, place) && IsAsGoodAsInTown(row, place) && !isElsewhere(place)) return place;
     return std::nullopt;
 }
 
@@ -300,6 +310,11 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     if (const auto best = FindDeposits(row, free, isRoadside)) return *best;
     if (const auto deposit = NearestDeposit(row, world); deposit && *deposit != world)
         return NoviceBuildHouseFindPosition(buildId, *deposit);
+    // The highway goes on beyond the river, but nothing of the town does unless he looks there or has built there.
+    const std::vector<Vector2> town = Town();
+    const auto isElsewhere = [&, looksThere = IsBeyondRiver(world, town)](Vector2 place)
+    { return !looksThere && IsBeyondRiver(place, town); };
+    std::erase_if(free, isElsewhere);
     if (free.empty()) return here;
     std::ranges::copy_if(free, std::back_inserter(places), isRoadside);
     const auto served = [&](Vector2 place)
@@ -324,14 +339,15 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
         // A house or a farm may begin a new quarter.
         const bool isHere = isAny && view.Contains(*best), isFirst = isFarm || row.Is(BuildingKind::House);
         if (isAny && ((isHere && isFirst) || IsAsGoodAsInTown(row, *best))) return *best;
-        return FindFarOff(row, world).value_or(isHere ? *best : free[0]); // where a road can be laid
+        return FindFarOff(row, world, isElsewhere).value_or(isHere ? *best : free[0]); // where a road can be laid
     }
     const bool isForThem = suffering.empty() || (isAny && CountReached(suffering, *best, row.grid_count) > 0);
     if (isAny && served(*best) > 0 && isForThem) return *best;
     const Vector2 away = std::ranges::max(free, {}, served); // a road can be laid there, too
     if (served(away) == 0) return isAny ? *best : free[0];
     std::vector<Vector2> beyond = CellsAround(away, row); // where a road may lead there already, out of sight
-    std::erase_if(beyond, [&](Vector2 place) { return served(place) == 0 || !IsRoadside(row, place); });
+    std::erase_if(beyond,
+                  [&](Vector2 place) { return served(place) == 0 || !IsRoadside(row, place) || isElsewhere(place); });
     if (!beyond.empty()) return std::ranges::max(beyond, {}, served);
     // Where the roads are full it stands in the way of one: without any it does no good, and he would pay for another.
     std::erase_if(free, [&](Vector2 place) { return served(place) == 0 || !Site::TouchesRoad(place, row); });
@@ -404,8 +420,10 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world, int32_t side)
         const auto sorted = useful | std::views::values;
         cells.assign(sorted.begin(), sorted.end());
     }
-    const auto isOfUse = [&](Vector2 cell)
-    { return isAllowed(cell) && !(row.Is(BuildingKind::WaterWheel) && IsBeyondRiver(cell)); };
+    // No channel would lead from a wheel to fields beyond the river.
+    const std::vector<Vector2> farms =
+        row.Is(BuildingKind::WaterWheel) ? PlacesOf(Plots::GrowsCrops) : std::vector<Vector2>();
+    const auto isOfUse = [&](Vector2 cell) { return isAllowed(cell) && !IsBeyondRiver(cell, farms); };
     auto found = std::ranges::find_if(cells, [&](Vector2 cell)
                                       { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isOfUse(cell); });
     if (found == cells.end())
