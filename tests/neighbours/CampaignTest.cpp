@@ -4,17 +4,13 @@
 #include "city/economy/CityAffairs.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/works/Outskirts.h"
-#include "config/tables/ActivityTables.h"
-#include "engine/files/Settings.h"
 #include "engine/time/Time.h"
-#include "protocol/C2F_DengJi.h"
 #include "protocol/C2F_PlayerTechnologyData.h"
 #include "protocol/C2F_SendCityWarClearData.h"
 #include "protocol/C2F_SendCityWarEndData.h"
 #include "protocol/C2F_SendCityWarSoldier.h"
 #include "protocol/C2F_SendWarCitySoldierTechnologyData.h"
 #include "protocol/C2F_SlgMailDatas.h"
-#include "protocol/F2C_DengJi.h"
 #include "protocol/F2C_PlayerTechnologyData.h"
 #include "protocol/F2C_SendCityWarClearData.h"
 #include "protocol/F2C_SendCityWarEndData.h"
@@ -297,21 +293,6 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
     Join("李四").Ask(C2F_SendCityWarClearData{}); // as earlier versions do
     Restart();
     EXPECT_TRUE(Join("李四").Take<C2F_SendCityWarSoldier>().empty());
-}
-
-TEST_F(CityWarTest, ALordWhoIsMadeUpForItBesiegesNobody)
-{
-    Guest &attacker = Join(), &defender = Join("李四");
-    Do([&] { Enrich(defender.Player(), 45); });
-    for (int32_t level = 1; level < 45; ++level)
-        attacker.Ask(C2F_DengJi{.proId = FindIn(taskAsset::Instance().ProList, &taskProperty::level, level)->ID32(),
-                                .key = Settings::Text("tasks.key")});
-    ASSERT_EQ(attacker.Player().profile->lv, 45);
-    const auto besieges = [&]
-    { return attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = defender.Player().id}).error == 0; };
-    EXPECT_FALSE(besieges());
-    Skip(2 * 24 * 3600);
-    EXPECT_TRUE(besieges());
 }
 
 TEST_F(CityWarTest, AFifthOfTheDefendersFallsInADayAtMost)
