@@ -10,7 +10,6 @@ using namespace MapWindows;
 namespace
 {
 constexpr size_t kGoodsSlots = 5;
-constexpr const char* wayToPlan = "沿着线依次点城市：先点起点，最后点终点。";
 
 const City_TradeProperty& SiteOf(int32_t id) { return City_TradeAsset::Instance().GetProperty(id); }
 } // namespace
@@ -130,7 +129,7 @@ void WorldMapPanel::AutoInitTrade()
     BeginPlanning(Me().x, Me().y);
     F_TradeObj.Offer({{"确定", [this] { ConfirmRun(); }}, {"重置", [this] { ResetRun(); }}});
     ShowRunGoods();
-    if (mAutoTrade->waypaths.empty()) Tip(wayToPlan);
+    if (mAutoTrade->waypaths.empty()) Tip("沿着线依次点城市：先点起点，最后点终点。");
 }
 
 void WorldMapPanel::StepOfRun(const Site& site)
@@ -194,7 +193,7 @@ void WorldMapPanel::ShowRunGoods()
 /// Who has chosen no new way keeps the old one.
 void WorldMapPanel::ConfirmRun()
 {
-    if (tradeprolist.empty()) return mAutoTrade->waypaths.empty() ? Tip(wayToPlan) : CloseMySelf();
+    if (tradeprolist.empty()) return CloseMySelf();
     const auto end = std::ranges::find(tradeprolist, mAutoTrade->endproid);
     mAutoTrade->waypaths.assign(tradeprolist.begin(), end == tradeprolist.end() ? end : end + 1);
     CloseMySelf();
