@@ -182,7 +182,7 @@ protected:
                 heroes.push_back({.id = lord.realm.NewId(), .proId = 1});
             for (auto& hero : heroes) hero.lv = std::max(hero.lv, task.all_level);
             if (method == "HeroLevelTask") heroes[0].lv = task.max_count;
-            if (method == "HeroTroopsTask") heroes[0].soldierList = {{20001, task.max_count, 1}};
+            if (method == "HeroTroopsTask") heroes[0].soldierList = {{20003, task.max_count / 2, 1}}; // riders
             if (figures.contains(method)) (*lord.profile).*figures.at(method) = task.max_count;
             if (method == "EraTask")
                 lord.profile->reputation =

@@ -327,7 +327,7 @@ void LeaveOutTheSmallest(Realm& realm, Battle& battle)
     const auto size = [&](const Army& army)
     {
         const ZModel::HeroData* hero = FindHero(realm, army);
-        return std::pair(HeadsIn(hero ? hero->soldierList : army.troops), army.hero);
+        return std::pair(PeopleIn(hero ? hero->soldierList : army.troops), army.hero);
     };
     for (const int32_t camp : {1, 2})
     {

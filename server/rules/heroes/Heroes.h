@@ -1,5 +1,6 @@
 #pragma once
 
+#include "heroes/HeroRules.h"
 #include "protocol/HeroData.h"
 #include "server/Rules.h"
 
@@ -30,6 +31,13 @@ inline int32_t HeadsIn(const std::vector<ZModel::HeroSoldier>& troops)
     int32_t heads = 0;
     for (const auto& troop : troops) heads += troop.numble;
     return heads;
+}
+/// The room that they take, by which armies are compared: a rider counts for two, or nobody would lead any.
+inline int32_t PeopleIn(const std::vector<ZModel::HeroSoldier>& troops)
+{
+    int32_t people = 0;
+    for (const auto& troop : troops) people += static_cast<int32_t>(HeroRules::PeopleOf(troop));
+    return people;
 }
 
 /// Those that he has spent, which costs an item; merchants' and bishops' too.

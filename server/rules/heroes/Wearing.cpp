@@ -149,9 +149,7 @@ void Assign(Player& player, const C2F_AllocationSoldiert& request, F2C_Allocatio
     Require(request.num > 0);
     SendToHero(player, request.proId, request.num);
     ChangeTroops(player, hero, request.pos, request.proId, request.num);
-    int64_t people = 0;
-    for (const auto& stack : hero.soldierList) people += HeroRules::PeopleOf(stack);
-    Require(people <= hero.troopsNumble, "超过了英雄的带兵数。");
+    Require(PeopleIn(hero.soldierList) <= hero.troopsNumble, "超过了英雄的带兵数。");
     Raise(player, Regrouped{hero});
 }
 

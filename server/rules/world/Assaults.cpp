@@ -128,7 +128,7 @@ void EndWar(Realm& realm, int32_t site, int32_t nation)
 
 constexpr int32_t fewestInAWar = 100;
 /// Who leads fewer stands for nobody: scattered over many heroes, a few men would hold up a whole army.
-bool IsArmy(const ZModel::HeroData& hero) { return HeadsIn(hero.soldierList) >= fewestInAWar; }
+bool IsArmy(const ZModel::HeroData& hero) { return PeopleIn(hero.soldierList) >= fewestInAWar; }
 
 /// Members of two nations would take miracles from each other. The computer's lords, who lead all comers, take none.
 bool IsOfItsNation(const Player& member, const Union& own)
@@ -348,7 +348,7 @@ void Storm(Realm& realm, const Assault& due)
                 [&](const Player& lord, const ZModel::HeroData& hero)
                 {
                     if (!IsInTimeFor(Now(), lord, war)) return;
-                    storm.push_back({lord.id, UnionServed(hold, lord, hero.id), HeadsIn(hero.soldierList), hero.id});
+                    storm.push_back({lord.id, UnionServed(hold, lord, hero.id), PeopleIn(hero.soldierList), hero.id});
                     battle.armies.push_back({.lord = lord.id, .hero = hero.id});
                 });
     if (storm.empty())

@@ -272,7 +272,7 @@ float Walk::Pace() const
 
 int64_t StrengthOf(const ZModel::HeroData& hero)
 {
-    return 20 * int64_t{hero.lv} + hero.baseStrength + hero.addStrength + HeadsIn(hero.soldierList);
+    return 20 * int64_t{hero.lv} + hero.baseStrength + hero.addStrength + PeopleIn(hero.soldierList);
 }
 
 ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero)

@@ -5,6 +5,7 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "config/tables/BuildingTables.h"
+#include "heroes/HeroRules.h"
 #include "records/online/CityManage.h"
 #include "records/saves/CityLife.h"
 #include "save/OwnedBuildings.h"
@@ -153,10 +154,9 @@ Counted HeroesAtLevel(const Task& task, const Args&)
 }
 Counted HeroesTroops(const Task&, const Args&)
 {
-    int32_t soldiers = 0;
-    for (const auto& hero : CityManage::Instance().mHeroInfoList)
-        for (const auto& stack : hero->Soldiers) soldiers += stack->numble;
-    return soldiers;
+    int64_t people = 0; // a rider takes the room of two
+    for (const auto& hero : CityManage::Instance().mHeroInfoList) people += HeroRules::PeopleOf(*hero);
+    return static_cast<int32_t>(people);
 }
 
 using enum TaskCondition::Progress;
