@@ -48,6 +48,8 @@ bool Begins(std::u16string_view text, size_t at, std::u16string_view rest)
 }
 } // namespace
 
+std::u16string Folded(std::string_view text) { return Normalised(text); }
+
 FilterWord::FilterWord(std::string_view words)
 {
     std::vector<std::u16string> list;

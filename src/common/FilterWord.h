@@ -5,6 +5,9 @@
 #include <unordered_map>
 #include <vector>
 
+/// In small letters of half width.
+std::u16string Folded(std::string_view text);
+
 /// Replaces forbidden words, whatever their width and case. A word that ends in a Latin letter is only one where no
 /// further letter follows.
 class FilterWord

@@ -29,25 +29,6 @@ void AskWhether(Owner owner, std::string question, Request request, HintData loo
     AskWhether(std::move(owner), std::move(question), send, std::move(look));
 }
 
-/// To a lord whose name the player has typed. Another's may be drawn alike, so the server first says whom it means, and
-/// the player is asked. Then it goes by the id. `sent` hears the number of each request: an older server does what the
-/// first one says.
-template <IsMessage Request>
-void SendToNamed(Owner owner, Request request, std::function<void(int32_t number)> sent)
-{
-    request.asksWho = request.uid == 0;
-    const auto ask = [=](const typename Request::Reply& reply) mutable
-    {
-        if (!reply.who) return;
-        request.uid = reply.who->uid;
-        AskWhether(owner,
-                   ZCommonFunction::TranslationString("确定发给ID{0}的玩家{1}（{2}级）吗？",
-                                                      {reply.who->uid, reply.who->name, reply.who->lv}),
-                   [=] { SendToNamed(owner, request, sent); });
-    };
-    sent(ZCommonFunction::Send(request, owner, ask));
-}
-
 /// Before a hero sets out: at once, unless something speaks against it.
 inline void AskToSendHim(Owner owner, const std::string& warning, std::function<void()> then)
 {

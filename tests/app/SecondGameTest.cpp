@@ -41,8 +41,6 @@ second step 1
 second type FriendChatPanel/F_AddFrInputField 沈括
 second press FriendChatPanel/F_SendAddFrButton
 second press AddFriendCallPanel/F_OkBtn
-second step 1
-second press SecondTimeConfirmPanel/F_ConButton
 second press FriendChatPanel/F_Tabs[0]
 step 5
 press FriendChatPanel/F_PlayerScrollView[0]/Button1

@@ -135,38 +135,29 @@ TEST_F(ProfileRulesTest, NobodyBeginsWhereAnotherHasMoved)
     EXPECT_NE(place("屈原"), after);
 }
 
-TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
+TEST_F(ProfileRulesTest, ANameIsFreeUnlessItReadsLikeAnothers)
 {
-    for (const char* name : {"Zhaolord", "赵云", "高瑨①", "Zoë", "亚楠", "Wanda", "小白兔"}) Join(name);
-    Do([&] { Grant(me.Player(), cityCard, 1); });
-    const auto refusal = [&](Renamed::Kind kind, const char* name)
+    Guest& zhao = Join("Zhaolord");
+    Do([&] { Grant(me.Player(), cityCard, 4), Grant(zhao.Player(), cityCard, 1); });
+    const auto refusal = [](Guest& of, Renamed::Kind kind, const char* name)
     {
-        return me.Ask(C2F_RenameName{.mid = kind == Renamed::Hero ? kStrawHero : 0, .state = kind, .name = name})
+        return of.Ask(C2F_RenameName{.mid = kind == Renamed::Hero ? kStrawHero : 0, .state = kind, .name = name})
             .message;
     };
-    for (const char* name :
-         {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000",         "<size=99>王",    "王  安",
-          "王\n安",    "“安”",      "王''安",         "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC", "飞\u2EE6",
-          "高𤨁",      "䢅",        "高瑨➀",          "Zhao\u3099lord", "Łukasz",         "สมชาย",          "王ㄧ"})
-        for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
-            EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
-    EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
-    for (const char* like : {"飞鸟 ID:10003",    "趙雲",          "系统邮件", "亚揇",          "飞鸟 lD:10003",
-                             "TomID:10003 Lv.1", "飞鸟 ID:1OOO3", "髙瑨①",    "Zhao Lord",     "飞鸟id１０００３.",
-                             "zhaoLORD",         "Zo\u0451",      "10002",    "Zha\u043Elord", "System 2",
-                             "Ｓｙｓｔｅｍ",     "Syst\u0435m",   "Zhāolord", "系 统",         "系統",
-                             "小白免",           "VVanda"})
-        EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
-    for (const auto kind : {Renamed::City, Renamed::Hero}) EXPECT_NE(refusal(kind, "【系统】账号异常"), "");
-    Do([&] { Grant(Join("Zhaolord").Player(), cityCard, 2); });
-    ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Qianlord"}).message, "");
-    EXPECT_EQ(refusal(Renamed::Lord, "Zhaolord"), "这个名字已经有人用了") << "his presents would come here";
-    ASSERT_EQ(Join("Zhaolord").Ask(C2F_RenameName{.state = Renamed::Lord, .name = "Zhaolord"}).message, "");
-    EXPECT_EQ(refusal(Renamed::Lord, "David12345"), "");
+    for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
+    {
+        EXPECT_EQ(refusal(me, kind, "  "), "1293");
+        EXPECT_EQ(refusal(me, kind, "王\n安"), "有非法字符") << "a letter takes each line for something else";
+    }
+    for (const char* taken : {"Zhaolord", "zhaoLORD", "Ｚｈａｏlord", "系统", "SYSTEM"})
+        EXPECT_EQ(refusal(me, Renamed::Lord, taken), "这个名字已经有人用了") << taken;
+    for (const char* fine : {"Ecosystem", "趙雲😀", "“小白免”"}) EXPECT_EQ(refusal(me, Renamed::Lord, fine), "") << fine;
+    ASSERT_EQ(refusal(zhao, Renamed::Lord, "Qianlord"), "");
+    EXPECT_EQ(refusal(me, Renamed::Lord, "Zhaolord"), "") << "he has another by now";
 
     const auto found = [&](Player& leader, const char* name) { Do([&] { FoundUnion(leader, name, ""); }); };
     found(me.Player(), "Dragon");
-    EXPECT_THROW(found(Join("Zhaolord").Player(), "Drag\u043En"), Refusal);
+    EXPECT_THROW(found(zhao.Player(), "DRAGON"), Refusal);
 }
 
 TEST_F(ProfileRulesTest, TheFifthLevelBringsHarvestAll)

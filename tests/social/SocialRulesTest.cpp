@@ -104,14 +104,4 @@ TEST_F(SocialRulesTest, ACrowdOfFriendsDoesntFillACityWithGoods)
     Skip(24 * 3600);
     EXPECT_EQ(give(3), 3);
 }
-
-TEST_F(SocialRulesTest, FriendsHearOfANewName)
-{
-    Guest &lord = Join(), &other = Join("老王");
-    lord.Ask(C2F_ApplyFriend{.uid = other.Player().id});
-    other.Ask(C2F_ApplyFriendState{.state = 1, .uid = lord.Player().id});
-    lord.TakeNames();
-    Do([&] { other.Player().profile->userName = "邢飞"; });
-    EXPECT_THAT(lord.Take<G2C_SendShowTips>().at(0).content, testing::HasSubstr("邢飞"));
-}
 } // namespace Server

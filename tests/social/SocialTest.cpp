@@ -108,7 +108,6 @@ protected:
 };
 
 const std::string chat = "FriendChatPanel/", firstPlayer = chat + "F_PlayerScrollView[0]/";
-const std::string yes = "SecondTimeConfirmPanel/F_ConButton"; // once the player has read whom he has named
 constexpr int32_t sword = 16201, stone = 16301, wheat = 10001;
 } // namespace
 
@@ -118,7 +117,7 @@ TEST_F(SocialTest, TwoBecomeFriendsGiveOnceADayAndPart)
     driver.Open("FriendChatPanel");
     Press({chat + "F_Tabs[2]"});
     driver.Type(chat + "F_AddFrInputField", "王安");
-    Press({chat + "F_SendAddFrButton", "AddFriendCallPanel/F_OkBtn", yes});
+    Press({chat + "F_SendAddFrButton", "AddFriendCallPanel/F_OkBtn"});
     ASSERT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = Lord().uid}).error, 0);
 
     const int32_t stock = Holdings::Of(wheat);
@@ -484,8 +483,6 @@ TEST_F(SocialTest, WhatIsBeingWrittenOutlivesALateAnswer)
     driver.Type("SendMailPanel/F_ZiTiInputField", "桥");
     Press({"SendMailPanel/F_SendButton"});
     driver.Step(2);
-    Press({yes});
-    driver.Step(2);
     EXPECT_FALSE(WindowControls::IsShown("SendMailPanel"));
     driver.Open("SendMailPanel");
     EXPECT_EQ(Read(letter), "") << "it is sent";
@@ -522,7 +519,6 @@ TEST_F(SocialTest, LettersAlsoReachALordWithALongName)
         driver.Type(window + "/F_NameInputField", to);
         driver.Type(window + "/F_ZiTiInputField", "桥");
         Press({window + "/F_SendButton"});
-        if (to != name) Press({yes});
         EXPECT_EQ(WindowControls::IsShown(window), to == name);
     }
     driver.Open(window, {false, id, name});
@@ -608,7 +604,6 @@ TEST_F(SocialTest, WhatCouldNotBeSentCanBeMended)
         driver.Type("SendMailPanel/F_NameInputField", name);
         Press({"SendMailPanel/F_SendButton"});
     }
-    Press({yes});
     EXPECT_FALSE(WindowControls::IsShown("SendMailPanel"));
 
     for (const int32_t uid : {1, static_cast<int32_t>(Other().Player().id)})

@@ -18,8 +18,6 @@
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/world/Map.h"
 
-#include <regex>
-
 // What a player begins with, his names, and what he buys for his profile.
 
 namespace Server
@@ -78,46 +76,14 @@ void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& 
     Require(rename.isDone);
 }
 
-/// Letters find a lord by his number, too, so it is nobody else's name. Nor is that of who comes next. Lists write it
-/// behind his name, as "ID:10003", and who copies that mustn't find another.
-bool NamesLordsNumber(const std::string& name)
-{
-    static const std::regex david("[A-Za-z]id[0-9]*$", std::regex::icase);
-    static const std::regex sameShape("lD[^A-Za-z0-9]*[Ool2-9]{5,}$"); // letters may stand for noughts and ones
-    // In front of the number that lists write behind it, he would seem to have another's.
-    static const std::regex inside("(^|[^a-z])id[0-9]{5,}"), marked("id[^a-z0-9]+[0-9]{5,}", std::regex::icase);
-    const std::string letters = LookOf(name).letters;
-    if (std::regex_search(LookOf(name).shape, sameShape) || std::regex_search(letters, inside) ||
-        std::regex_search(name, marked))
-        return true;
-    const std::string before = letters.substr(0, letters.find_last_not_of("0123456789") + 1);
-    return std::strtoll(letters.c_str() + before.size(), nullptr, 10) >= Player::firstPersonId &&
-           (before.empty() || (before.ends_with("id") && !std::regex_search(name, david)));
-}
-
-/// They stay his: presents and letters would reach whoever took one as soon as he has left it.
-struct FormerNames
-{
-    std::vector<std::string> names;
-
-    MEMBERS(names)
-};
-
 void RenameLord(Player& player, const Rename& rename)
 {
     if (rename.kind != Renamed::Lord) return;
-    const Look look = LookOf(rename.name);
-    std::vector<std::string> taken;
+    std::vector<std::string> taken{"系统", "System"}; // with these the server signs
     for (const Player* other : player.realm.Players())
-    {
-        if (other == &player) continue;
-        taken.push_back(other->profile->userName);
-        std::ranges::copy(other->Get<FormerNames>().names, std::back_inserter(taken));
-    }
-    Require(!NamesLordsNumber(rename.name) && !std::ranges::count(taken, look, LookOf), "这个名字已经有人用了");
-    const std::string before = std::exchange(player.profile->userName, rename.name);
-    auto& former = player.Get<FormerNames>().names;
-    if (!before.empty() && std::ranges::count(former, before) == 0) former.push_back(before);
+        if (other != &player) taken.push_back(other->profile->userName);
+    Require(!std::ranges::count(taken, LookOf(rename.name), LookOf), "这个名字已经有人用了");
+    player.profile->userName = rename.name;
     rename.isDone = true;
 }
 

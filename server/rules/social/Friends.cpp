@@ -73,14 +73,9 @@ void TellHisFriends(Player& player, const LoggedInOrOut&)
                 other->Tell(F2C_AddFriendDatable{.friend_ = Described(*other, *his)});
 }
 
-/// What their lists show of him. Under another name he could pass for somebody else whom they trust, so they hear of
-/// it.
+/// What their lists show of him.
 void TellHisNews(Player& player, const Changed<Profile>& change)
 {
-    if (const std::string &name = player.profile->userName, &known = change.before.userName; name != known)
-        for (const Friendship& with : player.Get<Friends>().list)
-            if (Player* other = player.realm.Find(with.uid))
-                Inform(*other, "好友", Filled("你的好友{0}改名为{1}。", {known, name}));
     const auto shown = [](const Profile& of)
     { return std::tie(of.userName, of.unionName, of.lv, of.head, of.nation, of.nationId); };
     if (shown(*player.profile) != shown(change.before)) TellHisFriends(player, change);
@@ -103,13 +98,12 @@ void Join(Player& one, Player& other)
     }
 }
 
-void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend& reply)
+void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend&)
 {
     Player& other = request.uid == 0 ? Named(player, request.strName) : Subject(player, request.uid);
     Require(&other != &player, "不能加自己为好友");
     Require(request.str.size() <= 200);
     Require(!AreFriends(player, other.id), "1468");
-    if (TellsWho(request, other, reply)) return;
     if (other.IsComputer()) return Join(player, other);
 
     const Profile& own = *player.profile;

@@ -82,16 +82,16 @@ void ClaimGifts(Player& player, const C2F_GetSlgMailItem& request, F2C_GetSlgMai
     for (const ZModel::SlgItemData& gift : gifts) Grant(player, gift.itemId, gift.num);
 }
 
-/// By his name or, as long ones don't fit, his number.
+/// By his name or, as long ones don't fit, his number. That finds nobody else, whatever he calls himself.
 Player& Addressee(Player& player, const std::string& to)
 {
     int64_t number = 0;
-    std::from_chars(to.data(), to.data() + to.size(), number);
-    Player* numbered = player.realm.FindByName(to) ? nullptr : player.realm.Find(number);
+    const bool isNumber = std::from_chars(to.data(), to.data() + to.size(), number).ptr == to.data() + to.size();
+    Player* numbered = isNumber ? player.realm.Find(number) : nullptr;
     return numbered ? *numbered : Named(player, to);
 }
 
-void Write(Player& player, const C2F_SendMail& request, F2C_SendMail& reply)
+void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
 {
     Require(!request.theme.empty() && request.theme.size() <= 32 && request.content.size() <= 200);
     RequireVoice(player);
@@ -101,8 +101,7 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail& reply)
     {
         Player& to = request.uid != 0 ? Subject(player, request.uid) : Addressee(player, request.playerName);
         RequireReader(to);
-        if (!TellsWho(request, to, reply)) SendMail(to, letter);
-        return;
+        return SendMail(to, letter);
     }
     Require(!player.profile->unionName.empty(), "1795");
     RequireOfficer(player);

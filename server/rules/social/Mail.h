@@ -1,7 +1,5 @@
 #pragma once
 
-#include "net/ErrorCode.h"
-#include "protocol/NamedLord.h"
 #include "server/Rules.h"
 
 namespace Server
@@ -34,15 +32,6 @@ struct Letter
 void SendMail(Player& to, const Letter& letter);
 /// Refuses letters and presents to the computer's lords, with whom they would be lost.
 void RequireReader(const Player& lord);
-/// Names may be drawn alike. So whoever has typed one is told whom it means before anything goes there, and then asks
-/// again by the id. True when this has only told him.
-bool TellsWho(const auto& request, const Player& meant, auto& reply)
-{
-    if (!request.asksWho) return false;
-    reply.error = ErrorCode::ERR_MyErrorCode;
-    reply.who = ZModel::NamedLord{.uid = meant.id, .name = meant.profile->userName, .lv = meant.profile->lv};
-    return true;
-}
 /// For news that he has from a message of its own when he is there.
 void TellAbsent(Player& player, const std::string& title, const std::string& news);
 /// Says what another has done to him, or what concerns him though he didn't ask: at once, or by a letter when he is

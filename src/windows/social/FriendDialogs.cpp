@@ -10,7 +10,6 @@
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
-#include "protocol/F2C_ApplyFriend.h"
 #include "protocol/F2C_SendChatMessage.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "records/FriendGifts.h"
@@ -20,7 +19,6 @@
 #include "save/Unanswered.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
-#include "windows/Asking.h"
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
 #include "windows/Words.h"
@@ -42,7 +40,7 @@ class AddFriendCallPanel final : public HotfixComponent
     {
         request.str = F_HintInputField->Text();
         if (ZCommonFunction::GetTxtCount(request.str) > 80) return Offers::Tip("1764");
-        SendToNamed(this, request, [this](int32_t number) { CloseOnceAgreed(number); });
+        CloseOnceAgreed(ZCommonFunction::Send(request));
     }
 
     C2F_ApplyFriend request;

@@ -18,7 +18,6 @@
 #include "ui/blocks/Ends.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/controls/ZCommonBt.h"
-#include "windows/Asking.h"
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
 
@@ -258,11 +257,6 @@ class SendMailPanel final : public HotfixComponent
                                 .uid = uid};
         if (const char* fault = FaultOf(mail)) return Offers::Tip(fault);
         if (onItsWay.IsRunning()) return; // a second press on a slow line
-        SendToNamed(this, mail, [this](int32_t number) { Await(number); });
-    }
-    void Await(int32_t number)
-    {
-        if (number == 0) return;
         onItsWay = StartCoroutine(AwaitReply());
         // A refused mail stays, so that its writer can mend it.
         const auto settle = [draft = Key(), panel = Handle<SendMailPanel>(this)](const F2C_SendMail& reply)
@@ -272,7 +266,7 @@ class SendMailPanel final : public HotfixComponent
             if (panel) panel->CloseMySelf();
             MailDrafts::Instance().kept.erase(draft);
         };
-        OpcodeTypeComponent::Instance().AwaitAnswer<F2C_SendMail>(number, {}, settle);
+        ZCommonFunction::Send(mail, {}, settle);
     }
     /// Something else may have opened while he wrote.
     void Clear() override
