@@ -81,12 +81,8 @@ void LocalServer::Recover()
 
 int64_t LocalServer::NewKey(Pass pass)
 {
-    constexpr size_t mostKeys = 20'000;         // most of them are used within a second
-    constexpr ptrdiff_t mostOfAnAddress = 2000; // two seconds' worth, or one could push out everybody else's
+    constexpr size_t mostKeys = 20'000; // most are used within a second, in which MayAsk lets an address have 1000
     std::random_device random;
-    const auto isNeighbours = [address = pass.address](const Key& one) { return one.pass.address == address; };
-    if (std::ranges::count_if(keys, isNeighbours) >= mostOfAnAddress)
-        keys.erase(std::ranges::find_if(keys, isNeighbours));
     keys.push_back({std::uniform_int_distribution<int64_t>(1)(random), std::move(pass)});
     if (keys.size() > mostKeys) keys.pop_front();
     return keys.back().key;

@@ -48,7 +48,6 @@ public:
         std::string device;      // the identity that logs in
         std::string localDevice; // where he sits
         bool isRepeated = false; // the game logs in again by itself
-        std::optional<uint32_t> address;
     };
     /// What the gate accepts once from him.
     int64_t NewKey(Pass pass);

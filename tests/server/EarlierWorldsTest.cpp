@@ -1,10 +1,8 @@
 #include "engine/files/Files.h"
 #include "protocol/C2F_account_login_id.h"
-#include "protocol/C2F_RestoreBindingAccount.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_account_login_id.h"
-#include "protocol/F2C_RestoreBindingAccount.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionMember.h"
 #include "protocol/S2C_InformPlayerBarrackins.h"
@@ -50,11 +48,6 @@ INSTANTIATE_TEST_SUITE_P(Of, EarlierWorldsTest, testing::Values("young", "old"),
 
 TEST_P(EarlierWorldsTest, LiveOn)
 {
-    Guest& phone = Join("王安的手机");
-    Do([&] { Grant(phone.Player(), kConch, 10); });
-    EXPECT_THAT(phone.Ask(C2F_RestoreBindingAccount{.device = "王安的手机"}).message,
-                testing::StartsWith("他一个月内还在别的设备"))
-        << "nobody noted when he was there";
     for (const char* name : {"王安", "刘备", "张飞"})
     {
         SCOPED_TRACE(name);

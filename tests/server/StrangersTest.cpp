@@ -38,8 +38,6 @@
 #include "server/rules/social/Mail.h"
 #include "tests/server/ServerFixture.h"
 
-#include <nlohmann/json.hpp>
-
 namespace Server
 {
 namespace
@@ -139,13 +137,6 @@ protected:
         }
     }
 };
-
-TEST_F(StrangersTest, DontPushOutWhoHasJustLoggedInByLoggingInAllTheTime)
-{
-    const int64_t key = server->NewKey({.device = "device", .address = 1});
-    for (int i = 0; i < 20'000; ++i) server->NewKey({.device = "stranger", .address = 2});
-    EXPECT_TRUE(server->TakeKey(key));
-}
 
 TEST_F(StrangersTest, WaitWhenTheyAskWithoutEnd)
 {
@@ -270,24 +261,33 @@ TEST_F(StrangersTest, BringTenLordsAnHour)
     EXPECT_TRUE(bring(11));
 }
 
-TEST_F(StrangersTest, TryFewPasswords)
+/// A stranger's device has any name that he likes, and his router gives him one address after the other.
+TEST_F(StrangersTest, GuessALordsPasswordTenTimesADayAndKeepHimFromNoneOfHisDevices)
 {
     const int64_t id = Join().Player().id;
     const auto set = [&](const char* password)
     { return Join().Ask(C2F_SettingPassword{.password = password}).error == 0; };
     for (const char* easy : {"", "carp", "19710714"}) EXPECT_FALSE(set(easy)) << easy;
-    EXPECT_TRUE(set("ten carp"));
-    EXPECT_FALSE(set("nine carp")) << "a lord's next one waits, too";
-    Skip(3);
-    EXPECT_TRUE(set("nine carp"));
-    const auto fits = [&](const std::string& password)
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0; };
-    for (const char* slip : {"", "nine", "nine carps", "ten carp"}) EXPECT_FALSE(fits(slip));
-    EXPECT_TRUE(fits("nine carp"));
-    EXPECT_FALSE(fits("nine carp"));
-    Skip(60);
-    for (int i = 0; i < 5; ++i) EXPECT_TRUE(fits("nine carp")) << "those slips are long ago";
-    EXPECT_FALSE(fits("nine carp")) << "a right one takes as long to try";
+    ASSERT_TRUE(set("nine carp"));
+    const auto fits = [&](const std::string& device, const char* password)
+    {
+        Stranger line(*server);
+        EXPECT_EQ(line.LogIn("passes by", device), 0);
+        return line.Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0;
+    };
+    const auto guess = [&]
+    {
+        for (int guesses = 0; guesses < 10; ++guesses) EXPECT_FALSE(fits(fmt::format("thief {}", guesses), "ten carp"));
+        EXPECT_FALSE(fits("another thief", "nine carp"));
+    };
+    EXPECT_TRUE(fits("tablet", "nine carp"));
+    guess();
+    EXPECT_TRUE(fits("tablet", "nine carp")) << "he has played there before";
+    Skip(86'400);
+    EXPECT_TRUE(fits("phone", "nine carp"));
+    guess();
+    ASSERT_TRUE(set("one pike"));
+    EXPECT_TRUE(fits("laptop", "one pike")) << "nobody has guessed at that one";
 }
 
 TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
@@ -307,62 +307,39 @@ TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
     const int64_t second = home.lord;
     home.Ask(C2F_CreateRole{.userName = "李白"});
     ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "one pike"}).error, 0);
-    const auto key = [&](int64_t lord, const char* password)
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = password}).device; };
-    const std::string stolen = key(first, "nine carp"), given = key(first, "nine carp");
-    EXPECT_EQ(open(stolen), first);
+    const auto key = [&](const char* device, int64_t lord, const char* password)
+    {
+        Stranger line(*server, "127.0.0.1");
+        EXPECT_EQ(line.LogIn("passes by", device), 0);
+        return line.Ask(C2F_account_login_id{.uid = lord, .password = password}).device;
+    };
+    const std::string his = key("tablet", first, "nine carp"), lent = key("phone", first, "nine carp");
+    EXPECT_EQ(open(lent), first);
     EXPECT_EQ(open("home"), second) << "it isn't changed by what others play elsewhere";
 
-    Stranger thief(*server), friendOfHis(*server);
-    ASSERT_EQ(thief.LogIn(stolen), 0);
-    EXPECT_NE(thief.Ask(C2F_UseCreateAccoun{.uid = second}).error, 0) << "he was told the password of one";
-    EXPECT_NE(thief.Ask(C2F_NewCreateAccoun{}).error, 0);
-    EXPECT_EQ(thief.Ask(C2F_NewAccounList{}).accounItemList.size(), 1u);
-    EXPECT_EQ(key(second, "nine carp"), "");
-    ASSERT_EQ(friendOfHis.LogIn("thief"), 0);
+    Stranger guest(*server), owner(*server), later(*server);
+    ASSERT_EQ(guest.LogIn(lent), 0);
+    EXPECT_NE(guest.Ask(C2F_UseCreateAccoun{.uid = second}).error, 0) << "he was told the password of one";
+    EXPECT_NE(guest.Ask(C2F_NewCreateAccoun{}).error, 0);
+    EXPECT_EQ(guest.Ask(C2F_NewAccounList{}).accounItemList.size(), 1u);
+    EXPECT_EQ(key("phone", second, "nine carp"), "");
     Do(
         [&]
         {
             for (Player* lord : server->realm.Players()) lord->profile->remainingSum = 1000;
         });
-    ASSERT_EQ(thief.Ask(C2F_BindingAccount{.device = "thief"}).error, 0);
+    ASSERT_EQ(guest.Ask(C2F_BindingAccount{.device = "phone"}).error, 0);
 
-    Stranger host(*server), owner(*server, "127.0.0.1");
-    ASSERT_EQ(host.LogIn(given), 0);
-    EXPECT_NE(host.Ask(C2F_SettingPassword{.password = "ten carp"}).error, 0) << "his guest has only left it open";
-    ASSERT_EQ(owner.LogIn("home") + owner.Ask(C2F_UseCreateAccoun{.uid = first}).error + owner.LogIn("home"), 0);
-    Skip(3);
-    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "ten carp"}).message, "");
+    ASSERT_EQ(owner.LogIn(his), 0);
+    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.deviceId = "tablet", .password = "ten carp"}).message, "");
+    ASSERT_EQ(later.LogIn("phone"), 0);
     const size_t players = server->realm.Players().size();
-    EXPECT_NE(friendOfHis.Ask(C2F_RestoreBindingAccount{.device = "thief"}).error, 0);
-    EXPECT_EQ(open(stolen), 0);
+    EXPECT_EQ(later.Ask(C2F_RestoreBindingAccount{.device = "phone"}).message, "本机没有绑定账号");
+    EXPECT_EQ(open(lent), 0);
     EXPECT_EQ(server->realm.Players().size(), players) << "nor does he become somebody new";
-    EXPECT_EQ(open(given), 0);
-    EXPECT_EQ(key(first, "nine carp"), "");
-    EXPECT_NE(key(second, "one pike"), "");
-}
-
-TEST_F(StrangersTest, OpenNoOtherLordByAPasswordThatAnEarlierVersionGaveToAll)
-{
-    const auto key = [&](int64_t lord)
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "nine carp"}).device; };
-    Stranger home(*server, "127.0.0.1");
-    ASSERT_EQ(home.LogIn("home"), 0);
-    const int64_t lent = home.lord;
-    home.Ask(C2F_CreateRole{.userName = "王安"});
-    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
-    ASSERT_EQ(home.Ask(C2F_NewCreateAccoun{}).error + home.LogIn("home"), 0);
-    const int64_t own = home.lord;
-    home.Ask(C2F_CreateRole{.userName = "李白"});
-    ASSERT_EQ(Stranger(*server).LogIn(key(lent)), 0);
-    Stop();
-    const auto file = [this](int64_t lord) { return folder / fmt::format("players/{}/Account.json", lord); };
-    auto record = nlohmann::json::parse(Files::Read(file(own)).value());
-    record["password"] = nlohmann::json::parse(Files::Read(file(lent)).value())["password"];
-    Files::Write(file(own), record.dump());
-    Start();
-    EXPECT_EQ(key(own), "");
-    EXPECT_NE(key(lent), "") << "or whoever only plays him elsewhere is shut out";
+    EXPECT_EQ(open(his), first) << "where he has set it he plays on";
+    EXPECT_EQ(key("phone", first, "nine carp"), "");
+    EXPECT_NE(key("phone", second, "one pike"), "");
 }
 
 TEST_F(StrangersTest, LearnNobodysIdentityFromTheWorldsFiles)
@@ -406,67 +383,33 @@ TEST_F(StrangersTest, DontPlayByAnOldNameThatTheyCanGuess)
         EXPECT_EQ(again.lord, lord.lord);
         EXPECT_EQ(again.Ask(C2F_SettingPassword{.password = "nine carp", .rpcId = -1}).error, 0) << "he is at home";
     }
-    Do([&, &bound = Join("李贺").Player()] { bound.profile->remainingSum = 1000; });
-    ASSERT_EQ(Join("李贺").Ask(C2F_BindingAccount{.device = "third"}).error, 0);
-    Join("李贺").TakeNames();
-    ASSERT_EQ(thief.LogIn("third", "", "mine"), 0);
-    EXPECT_EQ(Join("李贺").Take<G2C_SendShowTips>().size(), 1u) << "he could bring him back there in a month";
-
     ASSERT_EQ(thief.LogIn(old), 0);
     EXPECT_NE(thief.lord, lord.lord);
     EXPECT_EQ(thief.Ask(C2F_RestoreBindingAccount{.device = old}).message, "本机没有绑定账号");
 }
 
-TEST_F(StrangersTest, DontThrowOutWhoComesToChangeThePassword)
-{
-    const auto key = [&](int64_t lord, const char* password)
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = password}).device; };
-    Stranger home(*server, "127.0.0.1"), thief(*server);
-    ASSERT_EQ(home.LogIn("home"), 0);
-    home.Ask(C2F_CreateRole{.userName = "王安"});
-    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
-    const std::string known = key(home.lord, "nine carp");
-    EXPECT_EQ(thief.LogIn(known), 0) << "he may go on elsewhere as soon as he has set it";
-
-    Skip(86'400);
-    Stranger owner(*server, "127.0.0.1");
-    ASSERT_EQ(owner.LogIn("home"), 0);
-    EXPECT_NE(Stranger(*server).LogIn(known), 0);
-    ASSERT_EQ(owner.Ask(C2F_SettingPassword{.password = "ten carp"}).error, 0);
-}
-
-TEST_F(StrangersTest, TakeALordToAnotherDeviceWithHisPassword)
+TEST_F(StrangersTest, BringALordBackToTheDeviceWhereHeIsBound)
 {
     Stranger phone(*server, "127.0.0.1"), tablet(*server, "127.0.0.1");
-    const auto key = [&](int64_t lord)
-    { return Stranger(*server).Ask(C2F_account_login_id{.uid = lord, .password = "nine carp"}).device; };
     ASSERT_EQ(phone.LogIn("phone"), 0);
     const int64_t stays = phone.lord;
     phone.Ask(C2F_CreateRole{.userName = "李白"});
-    ASSERT_EQ(phone.Ask(C2F_NewCreateAccoun{}).error, 0);
-    ASSERT_EQ(phone.LogIn("phone"), 0);
+    ASSERT_EQ(phone.Ask(C2F_NewCreateAccoun{}).error + phone.LogIn("phone"), 0);
     const int64_t goes = phone.lord;
     phone.Ask(C2F_CreateRole{.userName = "王安"});
     ASSERT_EQ(phone.Ask(C2F_SettingPassword{.password = "nine carp"}).error, 0);
+    const C2F_account_login_id known{.uid = goes, .password = "nine carp"};
 
     ASSERT_EQ(tablet.LogIn("tablet"), 0); // as a newcomer, whom nobody names
-    ASSERT_EQ(tablet.LogIn(key(goes)), 0);
+    ASSERT_EQ(tablet.LogIn(tablet.Ask(known).device), 0);
     Do([&] { Need(server->realm.Find(goes)).profile->remainingSum = 1000; });
     ASSERT_EQ(tablet.Ask(C2F_BindingAccount{.device = "tablet"}).error, 0);
-    EXPECT_NE(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0) << "he is still played at home";
-    Skip(20 * 86'400);
-    EXPECT_NE(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0) << "he may be on a journey";
-    Stranger laptop(*server), later(*server, "127.0.0.1");
-    ASSERT_EQ(laptop.LogIn(key(goes)) + later.LogIn(key(goes), "tablet"), 0);
-    Skip(10 * 86'400);
-    EXPECT_NE(later.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0) << "and play on a laptop meanwhile";
-    Skip(20 * 86'400);
-    ASSERT_EQ(later.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0);
-    Stranger again(*server, "127.0.0.1"); // his old line is cut off
-    ASSERT_EQ(later.LogIn("tablet") + again.LogIn("phone"), 0);
-    EXPECT_EQ(later.lord, goes);
+    ASSERT_EQ(tablet.Ask(C2F_RestoreBindingAccount{.device = "tablet"}).error, 0);
+    Stranger again(*server, "127.0.0.1");
+    ASSERT_EQ(tablet.LogIn("tablet") + again.LogIn("phone"), 0);
+    EXPECT_EQ(tablet.lord, goes);
     EXPECT_EQ(again.lord, stays) << "and no new one";
-    EXPECT_EQ(key(goes), "") << "who has given him away knows the password";
+    EXPECT_EQ(again.Ask(known).error, 0) << "his password stays";
 }
 
 TEST_F(StrangersTest, HaveTenLordsOnADevice)
@@ -475,11 +418,6 @@ TEST_F(StrangersTest, HaveTenLordsOnADevice)
     Do([&] { Grant(guest.Player(), kCoupon, 1000); });
     for (int lords = 1; lords < 10; ++lords) EXPECT_EQ(guest.Ask(C2F_NewCreateAccoun{}).error, 0) << lords;
     EXPECT_NE(guest.Ask(C2F_NewCreateAccoun{}).error, 0);
-
-    Guest& other = Join("李白");
-    Do([&] { other.Player().profile->remainingSum = guest.Player().profile->remainingSum = 1000; });
-    ASSERT_EQ(other.Ask(C2F_BindingAccount{.device = "王安"}).error, 0);
-    EXPECT_NE(guest.Ask(C2F_RestoreBindingAccount{.device = "王安"}).error, 0) << "nor by bringing one back";
 }
 
 /// It takes long to hash one, which no other request has to wait for.
@@ -511,43 +449,6 @@ TEST_F(StrangersTest, DontKeepOthersFromTheirPasswordsBySettingTheirsAllTheTime)
     Frames();
     EXPECT_EQ(other.Ask(C2F_SettingPassword{.password = "nine carp"}).message, "");
     Time::Use(nullptr);
-}
-
-/// A stranger's device has any name that he likes, and his router gives him one address after the other.
-TEST_F(StrangersTest, GuessALordsPasswordFiftyTimesADayAndKeepHimFromNoneOfHisDevices)
-{
-    const int64_t id = Join().Player().id;
-    const auto set = [&](const char* password)
-    { return Join().Ask(C2F_SettingPassword{.password = password}).message; };
-    ASSERT_EQ(set("nine carp"), "");
-    const auto fits = [&](const std::string& device, const char* password, int address = 2)
-    {
-        Skip(13);
-        Stranger line(*server, fmt::format("127.0.0.{}", address).c_str());
-        EXPECT_EQ(line.LogIn("passes by", device), 0);
-        return line.Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0;
-    };
-    EXPECT_TRUE(fits("tablet", "nine carp"));
-    for (int slip = 0; slip < 20; ++slip) EXPECT_FALSE(fits("thief", "ten carp", 2 + slip));
-    EXPECT_FALSE(fits("thief", "nine carp"));
-    EXPECT_TRUE(fits("phone", "nine carp"));
-    for (int slip = 0; slip < 30; ++slip) EXPECT_FALSE(fits(fmt::format("thief {}", slip), "ten carp", 2 + slip));
-    EXPECT_FALSE(fits("another thief", "nine carp", 99));
-    EXPECT_TRUE(fits("tablet", "nine carp", 99)) << "he has played there before";
-    EXPECT_TRUE(fits("王安", "nine carp")) << "his own device";
-
-    const auto warnings = [&] { return Join().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(); };
-    Leave();
-    Skip(86'400);
-    EXPECT_EQ(warnings(), 1u);
-    EXPECT_TRUE(fits("another thief", "nine carp"));
-    for (int slip = 0; slip < 50; ++slip) fits(fmt::format("thief {}", slip), "ten carp");
-    EXPECT_FALSE(fits("laptop", "nine carp"));
-    ASSERT_EQ(set("one pike"), "");
-    EXPECT_TRUE(fits("laptop", "one pike")) << "the owner sets a new one, and isn't kept out himself";
-    Leave();
-    Skip(86'400);
-    EXPECT_EQ(warnings(), 1u) << "nobody has guessed at that one";
 }
 
 TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
@@ -585,12 +486,7 @@ TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)
     { return guest.Ask(C2F_SendMail{.theme = "马", .content = "买马", .uid = other.Player().id}).error == 0; };
     for (int i = 0; i < 20; ++i) ASSERT_TRUE(writes(talker)) << i;
     EXPECT_FALSE(writes(talker));
-    for (int i = 0; i < 9; ++i)
-        while (writes(Join(fmt::format("甲{}", i)))) continue;
-    EXPECT_TRUE(writes(Join("杜甫"))) << "not even ten keep out another one's letter";
-    EXPECT_FALSE(writes(Join("杜甫")));
-    Do([&] { SendMail(other.Player(), {.title = "系统"}); });
-    EXPECT_EQ(other.Ask(C2F_SlgMailDatas{.index = 1}).total, 29) << "202 letters on pages of 7";
+    EXPECT_TRUE(writes(Join("杜甫"))) << "he keeps out no other's letter";
 
     Player& absent = Join("李清照").Player();
     Leave("李清照");

@@ -22,7 +22,6 @@
 #include "server/rules/accounts/Dealings.h"
 #include "server/rules/accounts/Password.h"
 #include "server/rules/shops/Points.h"
-#include "server/rules/social/Mail.h"
 
 #include <random>
 
@@ -41,9 +40,8 @@ std::string AsDigest(const std::string& kept)
 void HideIdentities(Player& player)
 {
     Account& his = player.Get<Account>();
-    for (std::string* kept : {&his.device, &his.boundTo, &his.openedBy}) *kept = AsDigest(*kept);
-    for (std::string& key : his.keys) key = AsDigest(key);
-    player.profile->device = AsDigest(player.profile->device);
+    for (std::string* kept : {&his.device, &his.boundTo, &his.openedBy, &player.profile->device})
+        *kept = AsDigest(*kept);
 }
 
 /// What strangers have tried, by their addresses.
@@ -70,13 +68,6 @@ void Use(Player& account)
         other->Get<Account>().isUsed = other == &account;
 }
 
-/// Each begins with more coupons than it costs.
-void RequireRoom(const Realm& realm, const std::string& device)
-{
-    constexpr size_t mostOfADevice = 10;
-    Require(AccountsOf(realm, device).size() < mostOfADevice, "1955");
-}
-
 Player& AddTo(Realm& realm, const std::string& device)
 {
     Player& player = realm.AddPlayer();
@@ -85,15 +76,12 @@ Player& AddTo(Realm& realm, const std::string& device)
     return player;
 }
 
-/// A crowd of made-up lords would fill the world. Who names none goes again, and may only want to play his own here.
-void RequireFewNewcomers(Realm& realm, std::vector<Newcomers::Arrival>& latest, bool isPassing)
+/// A crowd of them would fill the world. Those who have gone again without a lord don't count.
+void RequireFewNewcomers(const Realm& realm, std::vector<Newcomers::Arrival>& latest)
 {
-    constexpr ptrdiff_t mostWhoStay = 10, mostWhoPass = 50; // in an hour
+    constexpr size_t mostInAnHour = 10;
     std::erase_if(latest, [&](const auto& one) { return one.time <= Now() - 3600 || !realm.Find(one.player); });
-    const auto isLike = [&](const auto& one)
-    { return std::as_const(*realm.Find(one.player)).template Get<Account>().isPassing == isPassing; };
-    Require(std::ranges::count_if(latest, isLike) < (isPassing ? mostWhoPass : mostWhoStay),
-            "从你的网络来的新玩家太多了，请过一小时再来。");
+    Require(latest.size() < mostInAnHour, "从你的网络来的新玩家太多了，请过一小时再来。");
 }
 
 /// He can't be opened now, and may have that device: his account or his profile would tell.
@@ -109,7 +97,7 @@ Player& PlayerOf(Visit& visit, const std::string& device)
 {
     Realm& realm = visit.server.realm;
     for (Player* player : realm.Players())
-        if (std::ranges::count(std::as_const(*player).Get<Account>().keys, device) > 0) return *player;
+        if (FindIn(std::as_const(*player).Get<Account>().guests, &GuestKey::key, device)) return *player;
     for (Player* account : AccountsOf(realm, device))
         if (account->Get<Account>().isUsed) return *account;
     for (const Player* lost : realm.OutOfReach()) // or he would begin anew
@@ -119,7 +107,7 @@ Player& PlayerOf(Visit& visit, const std::string& device)
     visit.isKickedOff = device.starts_with(keyMark);
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     auto* arrivals = visit.address ? &realm.Scratch<Newcomers>().from[*visit.address] : nullptr;
-    if (arrivals) RequireFewNewcomers(realm, *arrivals, true);
+    if (arrivals) RequireFewNewcomers(realm, *arrivals);
     Player& player = AddTo(realm, device);
     player.Get<Account>().isUsed = player.Get<Account>().isPassing = true;
     if (arrivals) arrivals->push_back({player.id, Now()});
@@ -129,14 +117,7 @@ Player& PlayerOf(Visit& visit, const std::string& device)
 /// A file that is damaged begins anew, and must not cost anybody his city.
 void FindDevices(Realm& realm, const Opened&)
 {
-    for (Player* player : realm.Players())
-        Guarded("accounts",
-                [&]
-                {
-                    HideIdentities(*player);
-                    int64_t& atHome = player->Get<Account>().atHome;
-                    if (atHome == 0) atHome = Now(); // an earlier version didn't note it
-                });
+    for (Player* player : realm.Players()) Guarded("accounts", [&] { HideIdentities(*player); });
     for (Player* player : realm.Players())
     {
         const std::string device = std::as_const(*player).profile->device;
@@ -149,10 +130,7 @@ void FindDevices(Realm& realm, const Opened&)
 
 void StayAsLord(Player& player, const Rename& rename)
 {
-    if (rename.kind != Renamed::Lord || !std::as_const(player).Get<Account>().isPassing) return;
-    for (auto& [address, latest] : player.realm.Scratch<Newcomers>().from)
-        if (FindIn(latest, &Newcomers::Arrival::player, player.id)) RequireFewNewcomers(player.realm, latest, false);
-    player.Get<Account>().isPassing = false;
+    if (rename.kind == Renamed::Lord) player.Get<Account>().isPassing = false;
 }
 
 struct NewcomerHasGone
@@ -193,16 +171,10 @@ Player* BoundTo(Realm& realm, const std::string& device)
 std::string Renew(Realm& realm, const C2R_Login& request)
 {
     if (request.renewed.empty()) return DigestOf(request.device);
-    Require(!request.device.starts_with(keyMark) && !request.renewed.starts_with(keyMark));
     const std::string renewed = DigestOf(request.renewed);
     for (Player* player : AccountsOf(realm, DigestOf(request.device)))
         player->profile->device = player->Get<Account>().device = renewed;
-    if (Player* bound = BoundTo(realm, request.device))
-    {
-        bound->Get<Account>().boundTo = renewed;
-        if (bound->Get<Account>().device != renewed) // whoever knew that name could be there before him
-            Inform(*bound, "账号绑定", "绑定这位城主的设备登录了，换了新的标识。如果不是你，请重新绑定账号。");
-    }
+    if (Player* bound = BoundTo(realm, request.device)) bound->Get<Account>().boundTo = renewed;
     return renewed;
 }
 
@@ -214,18 +186,9 @@ void Login(Visit& visit, const C2R_Login& request, R2C_Login& reply)
     if (request.device.empty() || std::max(request.device.size(), request.renewed.size()) > mostBytes)
         throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
     reply.address = visit.server.Address().ToString();
-    reply.key = visit.server.NewKey(
-        {Renew(visit.server.realm, request), DigestOf(request.localDevice), request.rpcId < 0, visit.address});
+    reply.key =
+        visit.server.NewKey({Renew(visit.server.realm, request), DigestOf(request.localDevice), request.rpcId < 0});
     reply.currTime = NowMilliseconds();
-}
-
-/// His owner has just come, perhaps to change the password: whoever knows it would throw him out again and again.
-bool IsOwnersTurn(const Player& player, const std::string& identity)
-{
-    constexpr int64_t timeToChangeIt = 300;
-    const Account& his = player.Get<Account>();
-    return identity != his.device && player.IsOnline() && his.openedBy == his.device &&
-           his.atHome > std::max(his.sealedAt, Now() - timeToChangeIt);
 }
 
 void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
@@ -235,15 +198,12 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     Player& player = PlayerOf(visit, pass->device);
     HideIdentities(player); // his files may have been out of reach until now
     // A device that wakes up doesn't throw out the one where he plays now.
-    const bool isLate = pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice);
-    visit.isKickedOff = isLate || IsOwnersTurn(player, pass->device);
+    visit.isKickedOff = pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice);
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     visit.localDevice = pass->localDevice;
     Raise(player, Asking{C2G_LoginGate::Type});
     Account& account = player.Get<Account>();
     account.openedBy = pass->device;
-    // Also where he is played by his password: his own device may be gone.
-    if (account.openedBy == account.device || pass->localDevice != account.boundTo) account.atHome = Now();
     player.profile->device = account.device;
     visit.server.Admit(visit, player);
     player.realm.ReplyFirst();
@@ -256,6 +216,13 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
 void Heartbeat(Visit& visit, const C2R_Heartbeat&, R2C_Heartbeat& reply)
 {
     reply.error = visit.isKickedOff ? 4 : visit.player ? 2 : 1;
+}
+
+/// A password opens one lord, and only his own device the others: he may have lent him to somebody.
+bool IsAtHome(const Player& player)
+{
+    const Account& own = player.Get<Account>();
+    return own.openedBy == own.device;
 }
 
 void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& reply)
@@ -271,9 +238,10 @@ void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& r
 
 void AddAccount(Player& player, const C2F_NewCreateAccoun&, F2C_NewCreateAccoun&)
 {
+    constexpr size_t mostOfADevice = 10; // each begins with more coupons than it costs
     Require(IsAtHome(player), "只能在这位城主自己的设备上新建账号。");
     const std::string device = player.Get<Account>().device;
-    RequireRoom(player.realm, device);
+    Require(AccountsOf(player.realm, device).size() < mostOfADevice, "1955");
     Charge(player, kCoupon, 30);
     Use(AddTo(player.realm, device));
 }
@@ -291,31 +259,13 @@ void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&
     if (Player* earlier = BoundTo(player.realm, request.device)) earlier->Get<Account>().boundTo.clear();
     ChargePointsOrShells(player, 30);
     player.Get<Account>().boundTo = DigestOf(request.device);
-    player.Get<Account>().atHome = Now();
-}
-
-/// Whoever was told a password for an evening would keep the lord for good, and his owner could do nothing about it.
-void RequireSilence(const Realm& realm, const std::string& device)
-{
-    for (const Player* lord : AccountsOf(realm, device))
-        Require(lord->Get<Account>().atHome <= Now() - longestJourney,
-                "他一个月内还在别的设备上玩过，不能把他带走。用密码可以照常玩。");
 }
 
 void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_RestoreBindingAccount&)
 {
     Player& bound = Need(BoundTo(player.realm, request.device), "本机没有绑定账号");
     ChargePointsOrShells(player, 10);
-    const std::string device = DigestOf(request.device);
-    if (Account& account = bound.Get<Account>(); account.device != device)
-    {
-        RequireRoom(player.realm, device);
-        RequireSilence(player.realm, account.device);
-        account.device = device;
-        account.password.clear();   // who has given him away knows it
-        std::erase_if(account.keys, // but for the one by which he plays
-                      [&](const std::string& key) { return key != player.Get<Account>().openedBy; });
-    }
+    bound.Get<Account>().device = DigestOf(request.device);
     Use(bound);
 }
 
@@ -328,12 +278,6 @@ const Rules kRules = {Bind,       RestoreBound, Login,      LoginGate,     Heart
 std::string DigestOf(const std::string& identity)
 {
     return (identity.starts_with(keyMark) ? keyMark : "") + digestMark + Password::Digest(identity);
-}
-
-bool IsAtHome(const Player& player)
-{
-    const Account& own = player.Get<Account>();
-    return own.openedBy == own.device;
 }
 
 /// His profile has it, too, as either file may be damaged. Earlier versions of the game know the city by the account of

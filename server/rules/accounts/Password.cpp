@@ -17,16 +17,9 @@ namespace
 {
 struct Passwords
 {
-    std::map<int64_t, int64_t> latest; // when each lord has last set or tried one
-    double next = 0;                   // the real time at which anybody may
+    std::map<int64_t, int64_t> latest; // when each lord has last tried one
+    double next = 0;                   // the real time at which anybody may set or try one
 };
-
-void RequirePause(const Server::Player& lord)
-{
-    constexpr int64_t seconds = 3;
-    Server::Require(Server::Now() - lord.realm.Scratch<Passwords>().latest[lord.id] >= seconds, "稍候再点");
-}
-void Note(const Server::Player& lord) { lord.realm.Scratch<Passwords>().latest[lord.id] = Server::Now(); }
 
 /// "SALT:HASH". The salt counts as it is written.
 std::string Sealed(Server::Realm& realm, std::string_view password, const std::string& salt)
@@ -61,17 +54,16 @@ std::string Password::Digest(std::string_view secret)
 
 std::string Password::Seal(const Server::Player& lord, std::string_view password)
 {
-    RequirePause(lord);
-    std::string sealed = Sealed(lord.realm, password, Random());
-    Note(lord);
-    return sealed;
+    return Sealed(lord.realm, password, Random());
 }
 
 bool Password::Fits(const Server::Player& lord, std::string_view password, std::string_view sealed)
 {
-    RequirePause(lord);
+    constexpr int64_t pause = 3; // seconds
+    int64_t& latest = lord.realm.Scratch<Passwords>().latest[lord.id];
+    Server::Require(Server::Now() - latest >= pause, "稍候再点");
     const bool fits = FitsForStranger(lord.realm, password, sealed);
-    Note(lord);
+    latest = Server::Now();
     return fits;
 }
 

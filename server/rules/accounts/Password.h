@@ -3,12 +3,13 @@
 #include "server/frame/Player.h"
 
 /// What the server keeps instead of a password. It takes so long to make or to try one, and nobody is answered
-/// meanwhile, that a lord may do so once in three seconds, and all together get a quarter of the time: see Postponed.
+/// meanwhile, that all together get a quarter of the time: see Postponed.
 namespace Password
 {
 std::string Seal(const Server::Player& lord, std::string_view password);
+/// A lord tries one in three seconds, or he would guess it.
 bool Fits(const Server::Player& lord, std::string_view password, std::string_view sealed);
-/// Of somebody who isn't logged in: who asks this counts how often.
+/// Who asks this counts how often.
 bool FitsForStranger(Server::Realm& realm, std::string_view password, std::string_view sealed);
 /// 32 letters that nobody can guess.
 std::string Random();
