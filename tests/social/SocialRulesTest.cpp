@@ -79,29 +79,4 @@ TEST_F(SocialRulesTest, WhomHeGivesPresentsStandsFirstAmongHisFriends)
     Leave();
     EXPECT_EQ(Join().Take<F2C_FriendDataList>().at(0).friendDatas.at(0).name, "杜甫");
 }
-
-TEST_F(SocialRulesTest, ACrowdOfFriendsDoesntFillACityWithGoods)
-{
-    constexpr int32_t wheat = 10001;
-    Guest& lord = Join();
-    const auto give = [&](int friends)
-    {
-        int given = 0;
-        for (int i = 0; i < friends; ++i)
-            given += Join("友" + std::to_string(i))
-                         .Ask(C2F_SendFriendsResources{.uid = lord.Player().id, .itemid = wheat})
-                         .error == 0;
-        return given;
-    };
-    for (int i = 0; i < 12; ++i)
-    {
-        Guest& other = Join("友" + std::to_string(i));
-        Do([&] { Enrich(other.Player(), 20); });
-        other.Ask(C2F_ApplyFriend{.uid = lord.Player().id});
-        lord.Ask(C2F_ApplyFriendState{.state = 1, .uid = other.Player().id});
-    }
-    EXPECT_EQ(give(12), 10);
-    Skip(24 * 3600);
-    EXPECT_EQ(give(3), 3);
-}
 } // namespace Server

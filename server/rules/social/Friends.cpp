@@ -150,7 +150,7 @@ void NumberGoods(Player& to, C2F_FriendsResources& news)
     auto& goods = to.Get<Friends>().goods;
     news.actorId = std::max(NowMilliseconds(), goods.empty() ? 0 : goods.back().actorId + 1);
     goods.push_back(news);
-    if (goods.size() > keptGifts) goods.erase(goods.begin());
+    if (goods.size() > mostFriends) goods.erase(goods.begin()); // each gives once a day
 }
 
 /// Goods go from one device to the other, so the friend must be there.
@@ -173,11 +173,7 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     }
     else
     {
-        constexpr ptrdiff_t mostADay = 10; // a crowd would fill his city, which harvests nothing then
-        const auto isOfToday = [](const auto& each) { return DayOf(each.actorId / 1000) == DayOf(Now()); };
         Require(other.IsOnline(), "对方不在线");
-        Require(std::ranges::count_if(other.Get<Friends>().goods, isOfToday) < mostADay,
-                "他今天收到的货物已经够多了，明天再送吧。");
         CountGiven(player, request.itemid, num);
         NumberGoods(other, news);
     }

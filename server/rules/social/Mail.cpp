@@ -36,14 +36,11 @@ struct Mailbox
     MEMBERS(mails)
 
     bool HasNews() const { return !std::ranges::all_of(mails, &KeptMail::isRead); }
-    /// For a letter of another player. He doesn't keep out the others: many of his wait only until they are read, and
-    /// where there are too many of all, each writer still finds room for one. The game's own always arrive.
+    /// For a letter of another player: twenty of his may wait until they are read.
     bool HasRoomFor(int64_t writer) const
     {
-        constexpr ptrdiff_t many = 200, tooMany = 1000, unreadOfOne = 20;
         const auto waits = [writer](const KeptMail& mail) { return mail.uid == writer && !mail.isRead; };
-        const auto all = std::ranges::count_if(mails, [](const KeptMail& mail) { return mail.uid != 0; });
-        return std::ranges::count_if(mails, waits) < (all < many ? unreadOfOne : all < tooMany ? 1 : 0);
+        return std::ranges::count_if(mails, waits) < 20;
     }
 };
 
