@@ -3,8 +3,6 @@
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_CancelBattleground.h"
-#include "protocol/C2F_ChallengeApply.h"
-#include "protocol/C2F_ChallengeInfo.h"
 #include "protocol/C2F_ChangeHuiZang.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
@@ -13,23 +11,17 @@
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_RemoveUnionMember.h"
-#include "protocol/C2F_SettingAutoOk.h"
-#include "protocol/C2F_SettingHeroAutoArena.h"
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
-#include "protocol/C2F_UsserArenaInfo.h"
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/C2R_ChallengeRankingList.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
-#include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/F2C_AddBattleground.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ArenaApply.h"
 #include "protocol/F2C_CancelBattleground.h"
-#include "protocol/F2C_ChallengeApply.h"
-#include "protocol/F2C_ChallengeInfo.h"
 #include "protocol/F2C_ChangeHuiZang.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
@@ -38,23 +30,17 @@
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_RemoveUnionMember.h"
-#include "protocol/F2C_SettingAutoOk.h"
-#include "protocol/F2C_SettingHeroAutoArena.h"
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
-#include "protocol/F2C_UsserArenaInfo.h"
 #include "protocol/R2C_ArenaRankingList.h"
 #include "protocol/R2C_ChallengeRankingList.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
-#include "protocol/S2C_SLGUseBagItem.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
-#include "server/rules/city/Chancellor.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
-#include "server/rules/items/Inventory.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
 #include "server/rules/world/MiracleWar.h"
@@ -166,77 +152,6 @@ TEST_F(WeekTest, OtherPlayersTakeNobodysPlace)
     EXPECT_EQ(places(), before) << "whoever makes up lords who lose to each other would have all prizes";
 }
 
-TEST_F(WeekTest, LordsWhoAreMadeUpToLoseBringNoPrizes)
-{
-    Skip(StartOfDay(DayOf(Now()) + 1) + 8 * 3600 - Now()); // in the morning, wherever it runs
-    Guest &lord = Join(), &second = Join("李贺"), &third = Join("杜甫");
-    Do(
-        [&]
-        {
-            Enrich(lord.Player(), 45);
-            ZModel::HeroData like = lord.Player().Get<Heroes>().heroes[0];
-            like.id = server->realm.NewId();
-            second.Player().Get<Heroes>().heroes = {like};
-            second.Player().profile->lv = 20; // by forged requests
-            Grant(second.Player(), kGold, 100'000);
-            like.id = server->realm.NewId();
-            third.Player().Get<Heroes>().heroes = {like};
-            third.Player().profile->lv = 20;
-        });
-    const int64_t strong = lord.Player().Get<Heroes>().heroes[0].id, weak = second.Player().Get<Heroes>().heroes[0].id;
-    const auto fight = [&]
-    {
-        Do(
-            [&]
-            {
-                HeroOf(lord.Player(), strong).addStrength = 10'000;
-                HeroOf(second.Player(), weak).soldierList.clear();
-            });
-        EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message + second.Ask(C2F_ArenaApply{.id = weak}).message, "");
-        const int32_t level = second.Player().profile->lv;
-        const auto beginsAnew = [&](int32_t now) { Do([&] { second.Player().profile->lv = now; }); };
-        Skip(2), beginsAnew(1), Skip(300), beginsAnew(level);
-        EXPECT_EQ(lord.Ask(C2F_ChallengeApply{.id = strong}).message +
-                      second.Ask(C2F_ChallengeApply{.id = weak}).message,
-                  "");
-        Skip(5), beginsAnew(1);
-        for (int second = 0; second < 120; ++second) Skip(1);
-        beginsAnew(level);
-        const WeeklyWins& wins = std::as_const(lord.Player()).Get<WeeklyWins>();
-        return std::pair(wins.arena, wins.duels);
-    };
-    const auto rise = [&](int32_t level) { Do([&] { second.Player().profile->lv = level; }); };
-    EXPECT_EQ(fight(), std::pair(1, 1)) << "over the computer's lords: he isn't matched with who has just come";
-    Skip(2 * 24 * 60 * 60);
-    rise(19);
-    EXPECT_EQ(fight(), std::pair(2, 2)) << "nor with a beginner";
-    rise(20);
-    const auto attempts = [&]
-    { return std::pair(second.Ask(C2F_UsserArenaInfo{}).count, second.Ask(C2F_ChallengeInfo{}).count); };
-    const auto before = attempts();
-    EXPECT_EQ(fight(), std::pair(3, 3));
-    EXPECT_EQ(attempts(), before) << "a crowd would take turns to beat him all day";
-    const auto meet = [&](Guest& other, bool isRegular = false)
-    {
-        if (isRegular)
-            Do([&] { Enqueue(lord.Player(), WarState::Arena, strong, isRegular); });
-        else
-            EXPECT_EQ(lord.Ask(C2F_ArenaApply{.id = strong}).message, "");
-        EXPECT_EQ(other.Ask(C2F_ArenaApply{.id = other.Player().Get<Heroes>().heroes[0].id}).message, "");
-        Skip(2);
-        const size_t fights = RunningBattles(server->realm).size();
-        Skip(300);
-        return fights == 1;
-    };
-    for (Guest* other : {&second, &third}) EXPECT_FALSE(meet(*other)) << "who follow him would cost him all his fights";
-    Skip(24 * 60 * 60);
-    EXPECT_TRUE(meet(third));
-    Skip(24 * 60 * 60);
-    EXPECT_FALSE(meet(second, true)) << "a chancellor's fights, whose time a crowd knows, are for the computer's lords";
-    Skip(StartOfDay(DayOf(Now()) + 2) - Now() - 600);
-    EXPECT_FALSE(meet(second)) << "he couldn't make up before midnight for what he loses";
-}
-
 TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)
 {
     for (const int32_t level : {8, 20, 45})
@@ -256,24 +171,6 @@ TEST_F(WeekTest, LordsOfLikeStrengthTakeTurnsInTheArena)
         for (const int64_t rival : rivals) EXPECT_LE(std::ranges::count(rivals, rival), 3) << level;
         EXPECT_EQ(std::ranges::adjacent_find(rivals), rivals.end()) << level;
     }
-}
-
-TEST_F(WeekTest, AChancellorSignsUpABusyHeroAsSoonAsHeIsIdle)
-{
-    constexpr int32_t chancellor = 16087;
-    Player& lord = Join().Player();
-    Do([&] { Enrich(lord, 20), Grant(lord, chancellor, 1); });
-    const ZModel::HeroData& hero = lord.Get<Heroes>().heroes[0];
-    const int64_t order = FindIn(lord.Get<Inventory>().items, &ZModel::BagItem::itemId, chancellor)->id;
-    ASSERT_EQ(Join().Ask(C2S_SLGUseBagItem{.id = order, .num = 1}).message, "");
-    ASSERT_EQ(Join().Ask(C2F_SettingAutoOk{.indexList = {static_cast<int32_t>(Chore::Arena)}}).message, "");
-    ASSERT_EQ(Join().Ask(C2F_SettingHeroAutoArena{.heroId = hero.id}).message, "");
-    const auto become = [&](HeroState state) { Do([&] { SetState(HeroOf(lord, hero.id), state); }); };
-    become(HeroState::OutCityIdle);
-    Skip(61);
-    become(HeroState::InCityIdle);
-    Skip(61);
-    EXPECT_EQ(HeroState{hero.state}, HeroState::ArenaQueueUp) << "others could keep him from most of his fights";
 }
 
 TEST_F(WeekTest, WhoComesAndGoesDoesntPutOffABattleground)
@@ -412,31 +309,6 @@ TEST_F(WeekTest, WhoJoinsAUnionOnTheWayHasHisShareThoughItSendsHimAway)
     ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
     ASSERT_EQ(lord.Ask(C2F_RemoveUnionMember{.memId = mate.Player().id}).message, "");
     Skip(602), Skip(300);
-    EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
-}
-
-TEST_F(WeekTest, WhoBringsThirtyHeroesLeavesRoomForTheOthers)
-{
-    Guest &lord = Join(), &mate = Join("李贺");
-    Do(
-        [&]
-        {
-            for (Guest* each : {&lord, &mate}) Enrich(each->Player(), 45);
-            mate.Player().profile->nationId = lord.Player().profile->nationId;
-            FoundUnion(lord.Player(), "桃园", "");
-            auto& heroes = lord.Player().Get<Heroes>().heroes;
-            while (heroes.size() < 30) heroes.emplace_back(heroes[0]).id = server->realm.NewId();
-            mate.Player().Get<Heroes>().heroes[0].soldierList = {{20001, 200, 1}};
-        });
-    mate.Ask(C2F_ApplyUnion{.name = "桃园"});
-    ASSERT_EQ(lord.Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = mate.Player().id}).message, "");
-    for (size_t hero = 0; hero < 30; ++hero) EXPECT_EQ(Attack(lord, {hero}), "");
-    EXPECT_EQ(Attack(mate), "");
-    Skip(602);
-    const auto& armies = RunningBattles(server->realm).at(0).armies;
-    EXPECT_EQ(armies.size(), 31u) << "and the guards";
-    EXPECT_TRUE(FindIn(armies, &Army::lord, mate.Player().id)) << "or one who flees would lose it for his friends";
-    Skip(300);
     EXPECT_EQ(std::as_const(server->realm).Get<MiracleWar>().feats.at("桃园").size(), 2u);
 }
 

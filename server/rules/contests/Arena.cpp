@@ -23,7 +23,6 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/shops/Videos.h"
-#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 
 // The arena: two heroes with their troops, and nothing is lost. Also the heroes who sign up by themselves.
@@ -104,9 +103,6 @@ void EndArena(Realm& realm, const BattleEnded& end)
         const bool hasWon = end.winner == army.camp;
         if (hasWon) CountVictory(lord, WarState::Arena);
         if (army.isDouble) continue;
-        const Army& foe = end.battle.armies[&army == &end.battle.armies[0] ? 1 : 0];
-        if (!hasWon && !foe.isDouble) // or a crowd of made-up lords would cost him all his fights
-            ++lord.Get<ArenaRecord>().left, ++lord.Get<ArenaRecord>().freeFights;
         S2C_GetSLGEventDataMsg details = end.details;
         const int32_t factor = ContestFactor(lord);
         details.exp = Studied(lord, Studies::Gain::Experience, factor * (hasWon ? 200 : 50));
@@ -149,16 +145,16 @@ void SetRegular(Player& player, const C2F_SettingHeroAutoArena& request, F2C_Set
     WakeRegulars(player, {});
 }
 
-/// Every ten minutes while his lord plays and leaves it to his chancellor, or as soon as the hero is idle.
+/// Every ten minutes while his lord plays and leaves it to his chancellor, if the hero is idle then.
 void SignUpRegular(Player& player, const RegularSignsUp& due)
 {
     const auto& heroes = player.Get<Regulars>().heroes;
     if (!player.IsOnline() || !heroes.contains(due.state)) return;
+    ScheduleIn(player, 600, due);
+    if (!IsDelegated(player, due.state == 0 ? Chore::Arena : Chore::Battleground)) return;
     const WarState contest = due.state == 0 ? WarState::Arena : WarState::Battlegroundwaring;
     const auto* hero = FindHero(player.realm, {.lord = player.id, .hero = heroes.at(due.state)});
-    const bool isFree = hero && HeroState{hero->state} == HeroState::InCityIdle && !IsQueued(player, contest);
-    ScheduleIn(player, isFree ? 600 : 60, due);
-    if (!isFree || !IsDelegated(player, due.state == 0 ? Chore::Arena : Chore::Battleground)) return;
+    if (!hero || HeroState{hero->state} != HeroState::InCityIdle || IsQueued(player, contest)) return;
     if (contest != WarState::Arena)
         Enqueue(player, contest, hero->id, true);
     else if (player.Get<ArenaRecord>().left > 0 && Owned(player, kGold) >= arenaFee)

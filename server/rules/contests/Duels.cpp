@@ -23,7 +23,6 @@
 #include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/shops/Videos.h"
-#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 
 // A duel from the sign-up to its end. Lords come and go by the requests of every battle.
@@ -223,7 +222,7 @@ void BeginWithoutDuel(Player& player, const GameBegun&)
 
 // ---- The fight and its end
 
-void Reward(Realm& realm, Duel& duel, const Duellist& side, EContestState outcome)
+void Reward(Realm& realm, const Duel& duel, const Duellist& side, EContestState outcome)
 {
     const bool hasWon = outcome == EContestState::Win;
     Player& lord = LordOf(realm, side);
@@ -237,8 +236,6 @@ void Reward(Realm& realm, Duel& duel, const Duellist& side, EContestState outcom
     SetState(*hero, HeroState::InCityIdle);
     hero->exp += end.exp;
     lord.Get<DuelRecord>().value += end.challengeValue;
-    // Or a crowd of made-up lords would cost him all his duels.
-    if (!hasWon && !LordOf(realm, duel.FoeOf(side)).IsComputer()) ++lord.Get<DuelRecord>().left;
     ArenaPointsOf(lord) += share;
     if (side.isWatching) lord.Get<EndedDuel>() = {HeadingOf(realm, duel, side), end};
     lord.Tell(end);

@@ -2,7 +2,6 @@
 
 #include "protocol/HeroData.h"
 #include "server/rules/battle/Combat.h"
-#include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
 
@@ -17,13 +16,12 @@ struct WaitIsOver
     MEMBERS(contest)
 };
 
-/// Whom a lord has met in contests.
+/// The computer's lords whom a lord has met, the last one last.
 struct Acquaintances
 {
-    std::vector<int64_t> lords;                     // the computer's, the last one last
-    std::map<int32_t, std::vector<int64_t>> people; // today, by contest
+    std::vector<int64_t> lords;
 
-    MEMBERS(lords, people)
+    MEMBERS(lords)
 };
 
 size_t PlacesIn(WarState contest) { return contest == WarState::Battlegroundwaring ? 10 : 2; }
@@ -63,25 +61,6 @@ std::vector<Army> StandIns(Player& player, WarState contest, const ZModel::HeroD
     return armies;
 }
 
-std::vector<int64_t>& PeopleMet(Player& player, WarState contest)
-{
-    return player.Get<Acquaintances>().people[static_cast<int32_t>(contest)];
-}
-
-/// Of two, who competes for prizes meets nobody who doesn't: victories over him don't count. Nor does he meet more than
-/// one of the others a day: a crowd that follows him into the queue would cost him the evening. Whom his chancellor
-/// signs up meets nobody: each knows when that is. Nor does anybody late in the day: fights that he is given back would
-/// lapse.
-bool MayMeet(Realm& realm, const std::vector<Army>& armies, bool isRegular, const Entrant& next)
-{
-    if (armies.empty() || PlacesIn(next.contest) > 2) return true;
-    const bool isLate = StartOfDay(DayOf(Now()) + 1) - Now() < 1800;
-    if (isRegular || next.isRegular || isLate) return false;
-    Player &first = *realm.Find(armies[0].lord), &second = *realm.Find(next.lord);
-    return CompetesForPrizes(first) == CompetesForPrizes(second) && PeopleMet(first, next.contest).empty() &&
-           PeopleMet(second, next.contest).empty();
-}
-
 void MatchUp(Realm& realm, const WaitIsOver& due)
 {
     const size_t places = PlacesIn(due.contest);
@@ -92,8 +71,7 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
         bool isQuiet = true;
         for (const Entrant& entrant : std::vector(realm.Get<Queues>().waiting))
         {
-            if (entrant.contest != due.contest || armies.size() == places || !MayMeet(realm, armies, isQuiet, entrant))
-                continue;
+            if (entrant.contest != due.contest || armies.size() == places) continue;
             Dequeue(Need(realm.Find(entrant.lord)), due.contest);
             const Army army{.lord = entrant.lord, .hero = entrant.hero};
             if (!FindHero(realm, army)) continue;
@@ -102,11 +80,6 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
         }
         if (armies.empty()) return;
         Player& first = Need(realm.Find(armies[0].lord));
-        if (armies.size() == 2)
-        {
-            PeopleMet(first, due.contest).push_back(armies[1].lord);
-            PeopleMet(Need(realm.Find(armies[1].lord)), due.contest).push_back(first.id);
-        }
         auto& met = first.Get<Acquaintances>().lords;
         for (const Army& standIn : StandIns(first, due.contest, *FindHero(realm, armies[0])))
         {
@@ -120,9 +93,7 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
     }
 }
 
-void ForgetPeople(Player& player, const NewDay&) { player.Get<Acquaintances>().people.clear(); }
-
-const Rules kQueueRules = {MatchUp, ForgetPeople};
+const Rules kQueueRules = {MatchUp};
 } // namespace
 
 ZModel::HeroData& IdleHero(Player& player, int64_t id)
@@ -140,16 +111,16 @@ bool IsQueued(Player& player, WarState contest)
 
 void Enqueue(Player& player, WarState contest, int64_t hero, bool isRegular)
 {
-    constexpr int64_t secondsForOthers = 8;
+    constexpr double secondsForOthers = 8; // from the first one on: who comes later doesn't put it off
     Require(!IsQueued(player, contest), "已经在排队了。");
     SetState(IdleHero(player, hero), WaitingState(contest));
     auto& waiting = player.realm.Get<Queues>().waiting;
-    waiting.push_back({contest, player.id, hero, isRegular, Now()});
-    const bool isFull =
-        std::cmp_greater_equal(std::ranges::count(waiting, contest, &Entrant::contest), PlacesIn(contest));
-    // Of the first: who comes and goes would put it off for ever.
-    const int64_t since = FindIn(waiting, &Entrant::contest, contest)->since;
-    Schedule(player.realm, isFull ? Now() + 1 : since + secondsForOthers, WaitIsOver{contest});
+    waiting.push_back({contest, player.id, hero, isRegular});
+    const auto entrants = static_cast<size_t>(std::ranges::count(waiting, contest, &Entrant::contest));
+    if (entrants >= PlacesIn(contest))
+        ScheduleIn(player.realm, 1, WaitIsOver{contest});
+    else if (entrants == 1)
+        ScheduleIn(player.realm, secondsForOthers, WaitIsOver{contest});
 }
 
 void Dequeue(Player& player, WarState contest)

@@ -11,9 +11,8 @@ struct Entrant
     WarState contest{};
     int64_t lord = 0, hero = 0;
     bool isRegular = false; // he has signed up by himself
-    int64_t since = 0;
 
-    MEMBERS(contest, lord, hero, isRegular, since)
+    MEMBERS(contest, lord, hero, isRegular)
 };
 
 /// Of the realm.
