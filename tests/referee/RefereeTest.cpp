@@ -24,7 +24,6 @@
 #include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
-#include "protocol/G2C_SendShowTips.h"
 #include "protocol/M2C_AIMove.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/M2C_OtherMove.h"
@@ -240,11 +239,9 @@ TEST_F(RefereeTest, ManyArmiesFindRoomOnTheField)
     EXPECT_TRUE(RunningBattles(server->realm).empty());
 }
 
-TEST_F(RefereeTest, ACrowdWithHardlyAManKeepsNobodyOffTheField)
+TEST_F(RefereeTest, TheFieldHasRoomForTheThirtyLargestArmies)
 {
-    Player &host = Join("李平").Player(), &helper = Join().Player();
-    Battle battle{
-        .type = WarState::Plunder, .armies = {{.lord = host.id, .hero = Hero("李平").id}}, .subject = host.id};
+    Battle battle{.type = WarState::Plunder, .armies = {ArmyOf("李平", 1)}};
     Do(
         [&]
         {
@@ -252,17 +249,16 @@ TEST_F(RefereeTest, ACrowdWithHardlyAManKeepsNobodyOffTheField)
             {
                 ZModel::HeroData hero = Hero();
                 hero.id = server->realm.NewId();
-                hero.soldierList = {{20001, i == 0 ? 100 : 1, 1}};
-                for (int32_t place = 2; place <= 8; ++place) hero.soldierList.push_back({20001, 1, place});
-                helper.Get<Heroes>().heroes.push_back(hero);
-                battle.armies.push_back({.lord = helper.id, .hero = hero.id, .isDouble = true});
+                hero.soldierList.clear();
+                for (int32_t place = 1; place <= 8; ++place) hero.soldierList.push_back({20001, 1, place});
+                Join().Player().Get<Heroes>().heroes.push_back(hero);
+                battle.armies.insert(battle.armies.begin(), {.lord = Join().Player().id, .hero = hero.id});
             }
-            Hero("李平").soldierList.clear();
         });
     Open(battle);
     const Battle& opened = RunningBattles(server->realm).at(0);
-    EXPECT_TRUE(FindIn(opened.armies, &Army::lord, host.id)) << "it is his city";
-    EXPECT_TRUE(FindIn(opened.armies, &Army::hero, battle.armies[1].hero)) << "he has come with an army";
+    EXPECT_EQ(opened.armies.size(), 30u);
+    EXPECT_TRUE(FindIn(opened.armies, &Army::hero, Hero("李平").id));
     EXPECT_NO_THROW(Do([&] { Combat(server->realm, opened); }));
 }
 
@@ -529,84 +525,23 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
     EXPECT_EQ(Hero().soldierList[0].numble, 150) << "who flees in time loses nobody";
 }
 
-TEST_F(RefereeTest, NobodyLeavesHisCompanionsMenAlone)
+TEST_F(RefereeTest, BesideAFriendEachLeadsHisOwnTroopsAndMayLeave)
 {
-    for (const WarState type : {WarState::NestBoss, WarState::AttackMiracle})
-        for (const int32_t men : {150, 10}) // beside 900 of his own
-        {
-            SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(type), men));
-            Do(
-                [&]
-                {
-                    Hero().consItemList = {{16113, 1, 2, Hero().id}};
-                    Hero().soldierList = {{20001, 900, 1}}, Hero().curHp = Hero().totalHp;
-                    Hero("李平").soldierList = {{20001, men, 1}};
-                });
-            Open({.type = type, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
-            Enter();
-            Skip(31);
-            for (Fighter& one : WatchedBy(Join().Player())->fighters) // they have fallen in front of him
-                if (one.army == 1 && men == 150) one.hp = 0;
-            const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
-            EXPECT_EQ(Join().Ask(flee).message, men == 150 ? "不能丢下同伴，要一起打到底。" : "");
-            Skip(300);
-        }
-}
-
-TEST_F(RefereeTest, AHelperDoesntFleeFromAnothersWall)
-{
-    for (const bool isHost : {false, true})
-    {
-        Do([&] { Hero().consItemList = {{16113, 1, 2, Hero().id}}, Hero().curHp = Hero().totalHp; });
-        Open({.type = WarState::Plunder,
-              .armies = {ArmyOf("李平", 1), ArmyOf("王安", 2)},
-              .subject = isHost ? Join().Player().id : 9001});
-        Enter();
-        Skip(31);
-        const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = FighterOf().id};
-        EXPECT_EQ(Join().Ask(flee).error == 0, isHost);
-        Skip(300);
-    }
-}
-
-TEST_F(RefereeTest, WhereOtherLordsHaveASayAFifthOfAnArmyIsLostAtMost)
-{
-    constexpr int32_t strong = 56, own = 1, attacked = 2;
-    for (const auto& [type, camp, left] : {std::tuple(WarState::Monster, own, 0),
-                                           {WarState::Plunder, own, 120},
-                                           {WarState::Plunder, attacked, 120},
-                                           {WarState::Intercept, own, 120},
-                                           {WarState::Intercept, attacked, 120},
-                                           {WarState::NestBoss, own, 120},
-                                           {WarState::AttackMiracle, own, 120},
-                                           {WarState::AttackMiracle, attacked, 120}})
-    {
-        SCOPED_TRACE(fmt::format("{} {}", static_cast<int>(type), camp));
-        Do([&] { Hero().soldierList = {{20001, 100, 1}, {20002, 50, 2}}, Hero().curHp = Hero().totalHp; });
-        Army foe = ArmyOfRow(WarState::Monster, strong);
-        foe.camp = 3 - camp;
-        for (auto& stack : foe.troops) stack.numble *= 9;
-        Open({.type = type, .armies = {ArmyOf("王安", camp), foe}});
-        Enter();
-        Skip(300);
-        EXPECT_EQ(HeadsIn(Hero().soldierList), left);
-    }
-}
-
-TEST_F(RefereeTest, WhoFightsBesideOthersCantHoldBack)
-{
-    Do([&] { Hero("李平").soldierList = {{20001, 1, 1}}; }); // however few they are
+    Do([&] { Hero().consItemList = {{16113, 1, 2, Hero().id}}; });
     Open({.type = WarState::NestBoss,
           .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 56)}});
     Enter();
     Skip(31);
     const Fighter& hero = FighterOf();
     const MapCell before = hero.cell;
-    for (int32_t direction = 0; direction < 8; ++direction)
-        EXPECT_NE(Join().Ask(C2M_AIMove{.entityId = hero.id, .orientation = direction}).error, 0);
-    EXPECT_EQ(Join().Take<G2C_SendShowTips>().size(), 1u) << "why";
-    Skip(10);
-    EXPECT_NE(hero.cell, before) << "his companion would fall alone";
+    Skip(5);
+    EXPECT_EQ(hero.cell, before) << "he waits for his lord's word";
+    constexpr int32_t west = 6;
+    EXPECT_EQ(Join().Ask(C2M_AIMove{.entityId = hero.id, .orientation = west}).x, before.x - 1);
+    const C2W_WarUseMedicament flee{.id = 2, .heroId = Hero().id, .entityId = hero.id};
+    EXPECT_EQ(Join().Ask(flee).message, "");
+    Skip(0.2);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1u) << "his friend fights on";
 }
 
 TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)

@@ -274,7 +274,7 @@ TEST_F(MiracleRulesTest, WhoComesTooLateForAnAssaultOnItsHoldersDoesntTurnItOnIt
     EXPECT_GT(Join().Ask(C2F_MiracleInfo{.cityId = 1051}).time, 0) << "he has yet to take it himself";
 }
 
-TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCountAndALostOneCostsAFifth)
+TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCount)
 {
     for (const auto& [lord, men] : {std::pair("王安", 300), {"李平", 300}})
     {
@@ -299,7 +299,6 @@ TEST_F(MiracleRulesTest, NobodyLeavesAnAssaultOnWhomOthersCountAndALostOneCostsA
     ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = 1051}).heros.size(), 0u) << "the way is free for others";
-    EXPECT_EQ(HeadsIn(HeroOf("王安").soldierList), 240);
 }
 
 TEST_F(MiracleRulesTest, AMiracleIsTakenByWhoFightsForItNotByWhoLooksOn)
@@ -323,32 +322,6 @@ TEST_F(MiracleRulesTest, AMiracleIsTakenByWhoFightsForItNotByWhoLooksOn)
         });
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "王安盟");
-}
-
-TEST_F(MiracleRulesTest, AFewMenInManyTroopsDontHoldAMiracleUntilTheTimeIsUp)
-{
-    constexpr int32_t miracle = 1051;
-    Do(
-        [&, &lord = Join().Player(), &holder = Join("李平").Player()]
-        {
-            Enrich(lord, 45), FoundUnion(lord, "桃园", ""), Enrich(holder, 45);
-            holder.profile->nationId = lord.profile->nationId % 4 + 1;
-            StrongholdOf(server->realm, miracle).nation = holder.profile->nationId;
-            lord.Get<Heroes>().heroes[0].soldierList = {{20001, 9000, 1}};
-            auto& guards = holder.Get<Heroes>().heroes;
-            ZModel::HeroData& beginner = guards[0];
-            beginner.lv = 2, beginner.baseStrength = beginner.baseCommand = beginner.baseCorporeity = 20;
-            beginner.addStrength = beginner.addCommand = beginner.addCorporeity = 0;
-            Reckon(holder, beginner), beginner.curHp = beginner.totalHp, beginner.soldierList.clear();
-            for (int32_t place = 1; place <= 8; ++place) beginner.soldierList.push_back({20001, 13, place});
-            guards.resize(1);
-            while (guards.size() < 30) guards.emplace_back(guards[0]).id = server->realm.NewId();
-        });
-    ASSERT_EQ(SendsAll("李平", MarchType::MassDefenseMiracle), "");
-    HasTaken("王安");
-    ASSERT_EQ(Attacks("王安"), "");
-    Skip(602), Skip(400);
-    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "桃园");
 }
 
 TEST_F(MiracleRulesTest, GuardsGoHomeFromWhatIsNobodysAnyMore)

@@ -13,38 +13,12 @@ namespace Server
 {
 namespace
 {
-/// Of a troop. Where other lords have a say, men may have come or gone since he looked. So most of the fallen are only
-/// wounded and come back, or others could lead a whole army to its end.
-int32_t LostOf(const Combat& combat, const Fighter& troop)
-{
-    constexpr int64_t mostLost = 5; // a fifth of an army
-    constexpr std::array shared{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle, WarState::NestBoss};
-    const Army& army = combat.battle.armies[troop.army];
-    if (army.hero == 0 || army.isDouble || std::ranges::count(shared, combat.battle.type) == 0) return troop.Fallen();
-    int64_t came = 0, fallen = 0;
-    for (const Fighter& one : combat.fighters)
-    {
-        if (one.army != troop.army || one.kind != Fighter::Troop) continue;
-        came += one.Heads() + one.Fallen();
-        fallen += one.Fallen();
-    }
-    return static_cast<int32_t>(troop.Fallen() * std::min(fallen, came / mostLost) / std::max<int64_t>(fallen, 1));
-}
-
-/// By another lord.
-bool IsAttacked(const Battle& battle, const Army& army)
-{
-    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
-    return army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
-}
-
 std::vector<ZModel::HeroSoldier> Survivors(const Combat& combat, size_t army)
 {
     std::vector<ZModel::HeroSoldier> troops;
     for (const Fighter& fighter : combat.fighters)
         if (fighter.army == army && fighter.kind == Fighter::Troop)
-            troops.push_back({fighter.proId, fighter.Heads() + fighter.Fallen() - LostOf(combat, fighter),
-                              static_cast<int32_t>(fighter.source)});
+            troops.push_back({fighter.proId, fighter.Heads(), static_cast<int32_t>(fighter.source)});
     return troops;
 }
 
@@ -53,7 +27,7 @@ int32_t FallenOf(const Combat& combat, size_t army)
 {
     int32_t fallen = 0;
     for (const Fighter& fighter : combat.fighters)
-        if (LeavesWounds(combat.battle.type) && fighter.army == army) fallen += LostOf(combat, fighter);
+        if (LeavesWounds(combat.battle.type) && fighter.army == army) fallen += fighter.Fallen();
     return fallen;
 }
 
@@ -81,7 +55,7 @@ void Suffer(Player& lord, auto* who, const Fighter& fighter)
     }
 }
 
-void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter, int32_t fallen)
+void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
 {
     if (fighter.kind == Fighter::Hero) return Suffer(lord, &hero, fighter);
     if (fighter.kind == Fighter::Beast)
@@ -93,7 +67,7 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter, in
     }
     auto* stack = FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, fighter.source);
     if (!stack) return;
-    const int32_t lost = std::min(fallen, stack->numble);
+    const int32_t lost = std::min(fighter.Fallen(), stack->numble);
     stack->numble -= lost;
     FallWithHero(lord, stack->soldierId, lost);
     if (!IsDelegated(lord, Chore::Refill)) return;
@@ -106,8 +80,10 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter, in
 /// Whom another lord attacks loses only men whom he comes to lead, or he would do better to be away.
 bool BearsLosses(const Battle& battle, const Army& army)
 {
+    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
+    const bool isAttacked = army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
     return LeavesWounds(battle.type) && !army.isDouble &&
-           (!IsAttacked(battle, army) || std::ranges::count(battle.leaders, army.lord) > 0);
+           (!isAttacked || std::ranges::count(battle.leaders, army.lord) > 0);
 }
 
 S2C_GetSLGEventDataMsg Disband(const Combat& combat)
@@ -132,11 +108,8 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         if (!army.isDouble) SetState(*hero, army.stateBefore);
         if (!BearsLosses(battle, army)) continue;
         entry.fallen = FallenOf(combat, index);
-        // Who is attacked on his way to a hunt would lead all his men to their death there, half dead himself.
-        const bool isWounded = !IsAttacked(battle, army);
         for (const Fighter& fighter : combat.fighters)
-            if (fighter.army == index && (isWounded || fighter.kind == Fighter::Troop))
-                TakeLosses(*lord, *hero, fighter, LostOf(combat, fighter));
+            if (fighter.army == index) TakeLosses(*lord, *hero, fighter);
     }
     return details;
 }

@@ -1,6 +1,5 @@
 #include "server/rules/battle/Combat.h"
 
-#include "battle/entry/Opponents.h"
 #include "battle/units/Nearest.h"
 #include "battle/units/skills/SkillData.h"
 #include "config/tables/SkillTables.h"
@@ -154,28 +153,6 @@ int64_t Combat::CommanderOf(const Fighter& fighter) const
     const Army& army = battle.armies[fighter.army];
     const bool isPresent = !isOverslept && watchers.contains(army.lord) && realm.Find(army.lord)->IsOnline();
     return isPresent && !army.isDouble ? army.lord : 0;
-}
-
-bool Combat::AdvancesWithOthers(const Fighter& fighter) const
-{
-    const auto isOthers = [&](const Fighter& one)
-    {
-        return one.camp == fighter.camp && LordOf(one) != LordOf(fighter) &&
-               BearsLosses(battle, battle.armies[one.army]);
-    };
-    return std::ranges::any_of(fighters, isOthers);
-}
-
-bool Combat::MayFlee(const Fighter& fighter) const
-{
-    if (battle.type == WarState::Plunder && fighter.camp == 2) return battle.subject == LordOf(fighter);
-    constexpr int64_t aFew = 100; // who only go along
-    int64_t others = 0;           // soldiers with whom they have come. Likenesses, who can't fall, don't count
-    for (const Fighter& one : fighters)
-        if (one.camp == fighter.camp && !one.hasFled && LordOf(one) != LordOf(fighter) &&
-            BearsLosses(battle, battle.armies[one.army]))
-            others += one.Heads() + one.Fallen();
-    return others < aFew;
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -374,9 +351,7 @@ void Combat::Tick()
     {
         Fighter& fighter = fighters[isTurned ? fighters.size() - 1 - turn : turn];
         if (fighter.risesAt != 0 && fighter.risesAt <= clock) Rise(fighter);
-        if (!fighter.IsUp()) continue;
-        const bool isLed = CommanderOf(fighter) == 0 || (fighter.ordered == 0 && AdvancesWithOthers(fighter));
-        isLed ? Lead(fighter) : StrikeAsOrdered(fighter);
+        if (fighter.IsUp()) CommanderOf(fighter) == 0 ? Lead(fighter) : StrikeAsOrdered(fighter);
     }
     if (clock % 1000 < tickTime) CountPoints();
     Judge();
@@ -394,15 +369,6 @@ void Combat::Judge()
         winner = fightsOn(1) ? 1 : fightsOn(2) ? 2 : 0;
     else if (clock >= (battle.start + battle.seconds) * 1000 || std::ranges::max(points) >= pointsToWin)
         winner = points[1] == points[2] ? 0 : points[1] > points[2] ? 1 : 2;
-    // Or whoever scatters a few men over many troops would hold it until the time is up.
-    const auto lostBy = [this](int32_t camp)
-    {
-        double fallen = 0;
-        for (const Fighter& fighter : fighters) fallen += fighter.camp == camp ? fighter.Fallen() : 0;
-        return fallen / std::max(fallen + HeadsOf(camp), 1.0);
-    };
-    const bool isStorm = battle.type == WarState::AttackMiracle;
-    if (winner == 0 && isStorm && HeadsOf(1) > HeadsOf(2) && lostBy(1) < lostBy(2)) winner = 1;
 }
 
 // ---- Telling

@@ -86,7 +86,6 @@ public:
     {
         int32_t camp = 0;
         std::map<int64_t, int32_t> hpWhenCut; // by fighter
-        bool isTold = false;                  // why his men advance on their own
     };
 
     /// Musters the armies (Muster.cpp).
@@ -108,11 +107,6 @@ public:
     int64_t LordOf(const Fighter& fighter) const { return battle.armies[fighter.army].lord; }
     /// The lord who may give it orders; 0 for none.
     int64_t CommanderOf(const Fighter& fighter) const;
-    /// Others, however few, would fall while he holds back. So it advances on its own, to the end: he only says whom it
-    /// strikes.
-    bool AdvancesWithOthers(const Fighter& fighter) const;
-    /// Not where he leaves others to their foes, unless it is for his own city that they fight.
-    bool MayFlee(const Fighter& fighter) const;
     int32_t HeadsOf(int32_t camp) const;
 
     // ---- What fighters do. The watchers are told.

@@ -162,14 +162,11 @@ Combat::Combat(Realm& realm, Battle opened)
 {
     constexpr int32_t armyWidth = 6;
     const int32_t fromMiddle = battle.flags.empty() ? 6 : grid.Width * 2 / 5;
-    const int32_t width = battle.isHeroesOnly ? 2 : armyWidth;
     std::map<int32_t, int32_t> armiesOfCamp;
     for (size_t army = 0; army < battle.armies.size(); ++army)
     {
         const int32_t camp = battle.armies[army].camp;
-        const bool isEven = std::ranges::count(battle.armies, camp, &Army::camp) % 2 == 0;
-        // Of two, neither stands in the middle, where the foes come first.
-        const int32_t aside = Alternating(armiesOfCamp[camp]++) * width - (isEven ? width / 2 : 0);
+        const int32_t aside = Alternating(armiesOfCamp[camp]++) * (battle.isHeroesOnly ? 2 : armyWidth);
         Enlist(army, {grid.Width / 2 + (camp == 1 ? -fromMiddle : fromMiddle),
                       std::clamp(grid.Height / 2 + aside, 0, grid.Height - 1)});
     }

@@ -1,11 +1,9 @@
-#include "battle/entry/Opponents.h"
 #include "battle/units/Nearest.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2M_AIMove.h"
 #include "protocol/C2M_UseSkill.h"
 #include "protocol/C2W_AttackUnit.h"
 #include "protocol/C2W_WarUseMedicament.h"
-#include "protocol/G2C_SendShowTips.h"
 #include "protocol/M2C_AIMove.h"
 #include "protocol/M2C_UseSkill.h"
 #include "protocol/W2C_AttackUnit.h"
@@ -39,12 +37,6 @@ void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
     Fighter* fighter = Commanded(player, request.entityId);
     if (!fighter || !IsDirection(request.orientation)) return;
     Combat& combat = *WatchedBy(player);
-    if (combat.AdvancesWithOthers(*fighter))
-    {
-        if (!std::exchange(combat.watchers.at(player.id).isTold, true)) // his device asks for each step
-            player.Tell(G2C_SendShowTips{.content = "和同伴一起作战时，部队会自行前进。你可以指定目标、施放技能。"});
-        return;
-    }
     constexpr int32_t mostAhead = 2; // a line delivers steps in a bunch
     const bool isRested = combat.clock >= fighter->restedAt - mostAhead * fighter->stepTime;
     if (!isRested || !combat.IsFree(StepFrom(fighter->cell, request.orientation))) return;
@@ -123,7 +115,6 @@ void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUs
     Require(row.use_type == escape || (gainedLife > 0 && fighter.hp < fighter.maxHp) ||
                 (gainedMana > 0 && fighter.mp < fighter.maxMp),
             "不需要恢复。");
-    Require(row.use_type != escape || combat.MayFlee(fighter), "不能丢下同伴，要一起打到底。");
 
     readyAt = Now() + row.cd;
     reply = {.heroId = request.heroId, .id = request.id, .num = --stack.num, .endTime = readyAt};

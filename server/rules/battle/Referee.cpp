@@ -119,9 +119,8 @@ void Invite(Player& player, const Battle& battle, const Army& army)
                                  .quality = hero->quality,
                                  .lv = hero->lv};
     player.Tell(notice);
-    const bool isAttacked = LeavesWounds(battle.type) && !BearsLosses(battle, army); // until he comes
-    if (isAttacked)
-        player.Tell(G2C_SendShowTips{.content = "您不去指挥，部队照样防守，没有伤亡；去指挥，最多损失五分之一。"});
+    if (LeavesWounds(battle.type) && !BearsLosses(battle, army)) // he is attacked
+        player.Tell(G2C_SendShowTips{.content = "您不去指挥，部队照样防守，没有伤亡。"});
 }
 
 void Leave(Player& player)
@@ -317,31 +316,18 @@ void BreakOff(Realm& realm, const BattleShouldBeOver& of)
 
 void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
-/// The field has room for so many. Without a choice, a crowd of heroes with hardly a man would keep the others out, and
-/// hold a miracle or a city for ever. Each lord's largest army comes before anybody's second: one who brings thirty,
-/// and flees, would lose his friends' fight. Whose city it is defends it before all helpers.
-void LeaveOutTheSmallest(Realm& realm, Battle& battle)
+/// The field has room for so many.
+void LeaveOutTheSmallest(Realm& realm, std::vector<Army>& armies, int32_t camp)
 {
-    constexpr size_t mostInACamp = 30;
-    const int64_t host = battle.type == WarState::Plunder ? battle.subject : 0;
+    constexpr int32_t mostInACamp = 30;
     const auto size = [&](const Army& army)
     {
+        if (army.camp != camp) return std::numeric_limits<int32_t>::max();
         const ZModel::HeroData* hero = FindHero(realm, army);
-        return std::pair(PeopleIn(hero ? hero->soldierList : army.troops), army.hero);
+        return PeopleIn(hero ? hero->soldierList : army.troops);
     };
-    for (const int32_t camp : {1, 2})
-    {
-        std::vector<Army> armies = battle.armies;
-        std::erase_if(armies, [&](const Army& army) { return army.camp != camp; });
-        std::ranges::sort(armies, std::greater(), size);
-        std::map<int64_t, int32_t> larger; // of the same lord
-        std::vector<std::pair<int32_t, int64_t>> heroes;
-        for (const Army& army : armies) heroes.emplace_back(army.lord == host ? 0 : larger[army.lord]++, army.hero);
-        std::ranges::stable_sort(heroes, {}, &std::pair<int32_t, int64_t>::first);
-        for (size_t place = mostInACamp; place < heroes.size(); ++place)
-            std::erase_if(battle.armies,
-                          [&](const Army& army) { return army.camp == camp && army.hero == heroes[place].second; });
-    }
+    while (std::ranges::count(armies, camp, &Army::camp) > mostInACamp)
+        armies.erase(std::ranges::min_element(armies, {}, size));
 }
 
 const Rules kRules = {Enter,    TakeCommand, Quit,          BeginAtHome, NoteCut, MendCut,
@@ -362,7 +348,7 @@ int64_t OpenBattle(Realm& realm, Battle battle)
     RowOf<Map_DataAsset>(battle.map);
     battle.key = realm.NewId();
     battle.start = Now() + secondsToCome;
-    LeaveOutTheSmallest(realm, battle);
+    for (const int32_t camp : {1, 2}) LeaveOutTheSmallest(realm, battle.armies, camp);
     for (Army& army : battle.armies)
     {
         Require(army.camp == 1 || army.camp == 2);

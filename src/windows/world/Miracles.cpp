@@ -191,10 +191,7 @@ class MiracleMassPanel final : public HotfixComponent
         if (isUnguarded) return Tip("1900");
         if (Time::RealSeconds() - lookTime <= 2) return Tip("1901");
         lookTime = Time::RealSeconds();
-        const auto enter = [id = cityPro->ID32()] { FightScreen::Enter({.miracle = id}); };
-        if (!isDefence) return enter();
-        HintData::Ask(this, {.describe = Say("您不去指挥，部队照样防守，没有伤亡；去指挥，最多损失五分之一。"),
-                             .mConfirm = enter});
+        FightScreen::Enter({.miracle = cityPro->ID32()});
     }
 
     const City_TradeProperty* cityPro = nullptr;
