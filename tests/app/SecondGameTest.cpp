@@ -93,7 +93,6 @@ press NestBossPanel/F_RoomListObj[0]/S_Button1
 second open NestBossPanel 51
 second step 1
 second press NestBossPanel/F_RoomListObj[0]/S_Button2
-second press SecondTimeConfirmPanel/F_ConButton
 step 5
 expect LookNestBossRoomPanel/F_ZebiaoText 2/3
 expect NestBossPanel/F_RoomListObj[0]/S_Text4 2/3)");

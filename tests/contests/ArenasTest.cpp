@@ -7,14 +7,12 @@
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_MGMonthHaoHuaCard.h"
-#include "protocol/C2F_QuitMestBossRoom.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
 #include "protocol/F2C_MestBossRoomBeginWar.h"
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/F2C_MGMonthHaoHuaCard.h"
-#include "protocol/F2C_QuitMestBossRoom.h"
 #include "server/rules/battle/Combat.h"
 #include "tests/contests/ContestFixture.h"
 
@@ -252,62 +250,8 @@ TEST_F(ArenasTest, TheLeaderOfANestsRoomSendsAMemberOut)
     EXPECT_EQ(Text("LookNestBossRoomPanel/F_ZebiaoText"), "2/3");
     Press("LookNestBossRoomPanel/F_RoomListObj[1]/S_Button1");
     EXPECT_EQ(Text("LookNestBossRoomPanel/F_ZebiaoText"), "1/3");
-    const auto join = [&] { return guest.Ask(C2F_AddMestBossRoom{.roomId = room, .x = nest, .y = nest}).message; };
-    const auto leave = [&] { return guest.Ask(C2F_QuitMestBossRoom{.roomId = room, .x = nest, .y = nest}).message; };
-    EXPECT_NE(join(), "");
-    Play({"skip 0.02"});
-    EXPECT_EQ(join(), "") << "he still waits there";
-
-    Play({"close LookNestBossRoomPanel", "step 0.5"});
-    const std::string begin = "NestBossPanel/F_RoomListObj[0]/S_Button";
-    const auto isAtWar = [&] { return guest.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).isWar; };
-    driver.Server().SetDelay(2);
-    EXPECT_EQ(leave(), "");
-    driver.Server().realm.Do(
-        [&]
-        {
-            auto& heroes = guest.Player().Get<Server::Heroes>().heroes;
-            heroes.push_back(heroes.at(0));
-            heroes.back().id = driver.Server().realm.NewId();
-            heroes.at(0).state = static_cast<int32_t>(HeroState::InCityIdle);
-        });
-    EXPECT_EQ(join(), "") << "with another hero";
-    Press(begin);
-    EXPECT_EQ(Text("SecondTimeConfirmPanel/F_DescText"),
-              "同去的有白景行的“赵子昂”（20级，900名士兵）。每支部队最多损失五分之一。开战吗？");
-    Press("SecondTimeConfirmPanel/F_ConButton");
-    EXPECT_FALSE(isAtWar()) << "on a slow line he counts on whom he still sees";
-    driver.Server().SetDelay(0);
-    Play({"step 4"});
-    EXPECT_EQ(leave() + join() + leave(), "");
-    Play({"step 0.5"});
-    Press(begin);
-    EXPECT_TRUE(isAtWar()) << "who comes and goes doesn't keep him from it";
-}
-
-TEST_F(ArenasTest, WhoJoinsANestsRoomReadsWithWhom)
-{
-    constexpr int32_t nest = 51;
-    for (const char* name : {"李贺", "白景行", "屈原"})
-        driver.Other(name).Ask(C2F_HeroMoveTargetPos{.heroId = Rival(name), .type = 10, .cityId = nest});
-    Play({"open NestBossPanel 51"});
-    Press("NestBossPanel/F_MarchButton");
-    Press("MarchPanel/F_SafariBtn");
-    Press("SecondTimeConfirmPanel/F_ConButton");
-    Play({"skip 12"});
-    for (const char* name : {"李贺", "白景行", "屈原"})
-        ASSERT_EQ(driver.Other(name).Ask(C2F_MestBossCreateRoom{.x = nest, .y = nest}).message, "");
-    Play({"open NestBossPanel 51", "step 1"});
-    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[1]/S_Text2"), "白景行");
-    Guest& first = driver.Other("李贺");
-    const int64_t room = first.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
-    ASSERT_EQ(first.Ask(C2F_QuitMestBossRoom{.roomId = room, .x = nest, .y = nest}).message, "");
-    Play({"step 0.1", "press NestBossPanel/F_RoomListObj[1]/S_Button2", "step 0.3"});
-    EXPECT_EQ(Text("SecondTimeConfirmPanel/F_DescText"),
-              "同去的有屈原的“赵子昂”（20级，900名士兵）。每支部队最多损失五分之一。加入吗？");
-    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[1]/S_Text4"), "1/3");
-    Press("SecondTimeConfirmPanel/F_ConButton");
-    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[1]/S_Text4"), "2/3");
+    EXPECT_EQ(guest.Ask(C2F_AddMestBossRoom{.roomId = room, .x = nest, .y = nest}).message, "")
+        << "he still waits there";
 }
 
 TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
@@ -326,7 +270,6 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     Play({"open NestBossPanel 51"});
 
     Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
-    Press("SecondTimeConfirmPanel/F_ConButton");
     for (const std::string password : {"shut", "open"}) // the window stays after a wrong one
         Play({"step 0.3", "type MestBossRoomPasswordPanel/F_NameInputField " + password,
               "press MestBossRoomPasswordPanel/F_OkBtn", "step 6"});
@@ -355,7 +298,7 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     EXPECT_GT(city.mUserData.gold, gold);
     EXPECT_EQ(hero.exp, experience + 1000);
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text3"), "准备中");
-    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), "1/3") << "the next fight is for him to join, too";
+    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), "2/3");
     EXPECT_EQ(host.Ask(begin).message, "还有英雄在休整。");
     Play({"open SlgEventInfoPanel"});
     Press("SlgEventInfoPanel/F_EventListObj[0]/S_Button");

@@ -38,7 +38,6 @@
 #include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
-#include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"

@@ -47,16 +47,14 @@ struct NestRoom
 {
     int64_t id = 0;
     int32_t nest = 0;
-    std::string sealedPassword;                        // empty: open to all
-    std::vector<Army> members;                         // the first leads
-    std::map<int64_t, int32_t> soldiers;               // with which each hero has come
-    std::map<int64_t, int64_t> sentOut;                // lords, and until when they can't come again
-    std::map<int64_t, std::map<int64_t, int32_t>> met; // by companion: the heroes whom he has joined, their soldiers
+    std::string sealedPassword;          // empty: open to all
+    std::vector<Army> members;           // the first leads
+    std::map<int64_t, int32_t> soldiers; // with which each hero has come
     bool isAuto = false, isAtWar = false;
 
     int64_t Leader() const { return members.front().lord; }
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, sentOut, met, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, soldiers, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -80,12 +78,6 @@ NestRoom& RoomOf(Realm& realm, int64_t id)
     return Need(FindIn(AllRooms(realm), &NestRoom::id, id), "房间已经解散。");
 }
 bool Leads(const Player& player, const NestRoom& room) { return room.Leader() == player.id; }
-std::vector<Army> CompanionsIn(const NestRoom& room)
-{
-    std::vector<Army> others = room.members;
-    std::erase_if(others, [&](const Army& army) { return army.lord == room.Leader(); });
-    return others;
-}
 
 int64_t RestEnd(Realm& realm, int64_t hero)
 {
@@ -117,8 +109,7 @@ ZModel::MestBossRoomInfo InfoOf(Player& lord, const ZModel::HeroData& hero)
             .endCdTime = RestEnd(lord.realm, hero.id),
             .level = hero.lv,
             .uid = lord.id,
-            .heroId = hero.id,
-            .soldiers = HeadsIn(hero.soldierList)};
+            .heroId = hero.id};
 }
 
 /// His lord's files can't be opened now.
@@ -162,35 +153,6 @@ void ShowWaiting(Player& player, const C2F_MestBossBackHeros& request, F2C_MestB
 
 // ---- Rooms
 
-/// His own soldiers there, or those of others.
-int64_t SoldiersIn(Realm& realm, const NestRoom& room, int64_t lord, bool isOwn)
-{
-    int64_t soldiers = 0;
-    for (const Army& army : room.members)
-        if ((army.lord == lord) == isOwn) soldiers += HeadsIn(Need(FindHero(realm, army)).soldierList);
-    return soldiers;
-}
-
-/// A tenth of the army that he has seen may be missing.
-bool IsDeserted(int64_t seen, int64_t stillThere, int64_t own)
-{
-    return seen > stillThere && 10 * (seen - stillThere) >= seen + own;
-}
-
-/// Some may have gone while he made up his mind, so he names how many soldiers of others he has seen.
-void Agree(Realm& realm, const NestRoom& room, int64_t lord, int64_t seen)
-{
-    Require(!IsDeserted(seen, SoldiersIn(realm, room, lord, false), SoldiersIn(realm, room, lord, true)),
-            "房间里刚走了不少士兵，请看清还有谁在。");
-}
-
-void RecountTroops(Player& player, const Regrouped& change)
-{
-    for (NestRoom& room : AllRooms(player.realm))
-        if (FindIn(room.members, &Army::hero, change.hero.id))
-            room.soldiers[change.hero.id] = HeadsIn(change.hero.soldierList);
-}
-
 /// The first of his heroes who waits at the nest.
 void TakeSeat(Player& player, NestRoom& room)
 {
@@ -208,16 +170,15 @@ void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRoo
     {
         const auto isMissed = [&](const Army& army) { return IsOutOfReach(player.realm, army); };
         if (room.nest != request.x || std::ranges::any_of(room.members, isMissed)) continue;
-        const auto members = MembersOf(player.realm, room);
+        const auto captain = MembersOf(player.realm, room).front();
         reply.items.push_back({.roomId = room.id,
-                               .captainName = members[0].name,
-                               .playerName = members[0].playerName,
+                               .captainName = captain.name,
+                               .playerName = captain.playerName,
                                .isWar = room.isAtWar,
                                .count = static_cast<int32_t>(room.members.size()),
                                .isCaptain = Leads(player, room),
                                .isHaveMe = FindIn(room.members, &Army::lord, player.id) != nullptr,
-                               .isPassword = !room.sealedPassword.empty(),
-                               .members = members});
+                               .isPassword = !room.sealedPassword.empty()});
     }
 }
 
@@ -240,23 +201,16 @@ void CreateRoom(Player& player, const C2F_MestBossCreateRoom& request, F2C_MestB
 void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBossRoom&)
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
-    Require(ValueIn(room.sentOut, player.id) <= Now(), "你暂时不能再进这个房间，去别的房间吧。");
     Require(!room.isAtWar, "战斗中");
-    Require(!room.isAuto || Leads(player, room), "这个房间自动连续开战，只带房主自己的英雄。");
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
             "房间密码错误。");
-    Agree(player.realm, room, player.id, request.soldiers);
-    auto& met = room.met[player.id] = {};
-    for (const Army& army : room.members)
-        if (army.lord != player.id) met[army.hero] = HeadsIn(Need(FindHero(player.realm, army)).soldierList);
     TakeSeat(player, room);
 }
 
-/// Without a hero's id all of his own leave. The room ends when its leader leaves it.
+/// Without a hero's id all of his own leave. The room ends when its leader does.
 void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom&)
 {
-    constexpr int64_t peace = 60; // seconds: a wounded hero who came back at once would put off the fight for ever
     NestRoom& room = RoomOf(player.realm, request.roomId);
     const bool isLeader = Leads(player, room);
     const auto isNamed = [&](const Army& army)
@@ -266,21 +220,17 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     };
     Require(!room.isAtWar, "战斗中");
     Require(std::ranges::any_of(room.members, isNamed));
-    const auto stays = [&](const Army& army) { return army.lord == player.id && !isNamed(army); };
-    const bool isDisbanded = isLeader && std::ranges::none_of(room.members, stays);
+    const bool isDisbanded = isNamed(room.members.front());
     for (const Army& army : room.members)
     {
         if (!isDisbanded && !isNamed(army)) continue;
         ZModel::HeroData& hero = Need(FindHero(player.realm, army));
         SetState(hero, HeroState::MassNestBoss);
-        if (army.lord == player.id) continue;
-        room.sentOut[army.lord] = Now() + peace;
-        Inform(Need(player.realm.Find(army.lord)), "巢穴",
-               Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
+        if (army.lord != player.id)
+            Inform(Need(player.realm.Find(army.lord)), "巢穴",
+                   Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
     }
     std::erase_if(room.members, isNamed);
-    if (isLeader) // he still is, while he has another hero there
-        std::ranges::stable_partition(room.members, [&](const Army& army) { return army.lord == player.id; });
     if (isDisbanded)
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
 }
@@ -313,36 +263,21 @@ bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
     return 2 * hero.curHp < hero.totalHp || HeadsIn(hero.soldierList) < ValueIn(room.soldiers, hero.id) / 2;
 }
 
-/// Too many of those whom the companion has joined are gone. Others in their place may be worse, so they don't count.
-bool IsLeftAlone(Realm& realm, const NestRoom& room, int64_t companion)
+bool HasWorn(Realm& realm, const NestRoom& room)
 {
-    int64_t seen = 0, stillThere = 0;
-    for (const auto& [hero, soldiers] : ValueIn(room.met, companion))
-    {
-        seen += soldiers;
-        if (const Army* army = FindIn(room.members, &Army::hero, hero))
-            stillThere += HeadsIn(Need(FindHero(realm, *army)).soldierList);
-    }
-    return IsDeserted(seen, stillThere, SoldiersIn(realm, room, companion, true));
+    return std::ranges::any_of(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
 }
 
-/// Why he can't go along now; none when he can. Another's troops aren't the leader's to lose, nor to be left to fight
-/// alone when he has taken his own away.
-const char* Objection(Realm& realm, const NestRoom& room, const Army& army)
+/// Why they can't fight now; none when they can. Another's wounded aren't the leader's to lead.
+const char* Obstacle(Realm& realm, const NestRoom& room)
 {
-    const bool isLeaders = army.lord == room.Leader();
-    const auto isHis = [&](const Army& other) { return other.lord == army.lord; };
-    const auto place = std::ranges::find(room.members, army.hero, &Army::hero); // each of his heroes takes a hunt
-    if (RestEnd(realm, army.hero) != 0) return "还有英雄在休整。";
-    if (IsWorn(realm, room, army) && (room.isAuto || !std::ranges::all_of(room.members, isHis)))
-        return isLeaders ? "您的英雄受了重伤或士兵折损过半，要先恢复。" : "同伴的英雄受了重伤，先请他离开或疗伤。";
-    if (!isLeaders &&
-        4 * SoldiersIn(realm, room, room.Leader(), true) < HeadsIn(Need(FindHero(realm, army)).soldierList))
-        return "您的士兵不到同伴的四分之一：多带一些，或请他来当房主。";
-    if (!isLeaders && IsLeftAlone(realm, room, army.lord))
-        return "同伴加入以后，房间里走了不少士兵。请他离开，看清了再加入。";
-    if (HuntsLeft(Need(realm.Find(army.lord))) <= std::count_if(room.members.begin(), place, isHis))
-        return "巢穴房间里有人今天的次数已用完。";
+    std::map<int64_t, int32_t> hunts; // by lord: each of his heroes takes one
+    for (const Army& army : room.members)
+    {
+        if (RestEnd(realm, army.hero) != 0) return "还有英雄在休整。";
+        if (army.lord != room.Leader() && IsWorn(realm, room, army)) return "同伴的英雄受了重伤，先请他离开或疗伤。";
+        if (++hunts[army.lord] > HuntsLeft(Need(realm.Find(army.lord)))) return "巢穴房间里有人今天的次数已用完。";
+    }
     return nullptr;
 }
 
@@ -359,24 +294,9 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
-    // No wait instead: somebody who came and went all the time would keep him from it for ever.
-    const auto isThere = [&](int64_t hero) { return FindIn(room.members, &Army::hero, hero) != nullptr; };
-    Require(std::ranges::all_of(request.heroes, isThere), "同伴刚离开了房间，请看清还有谁在，再开战。");
-    Agree(player.realm, room, player.id, request.soldiers);
-    for (const Army& army : room.members)
-        if (const char* objection = Objection(player.realm, room, army)) Refuse(objection);
+    Require(std::cmp_greater_equal(room.members.size(), request.count), "同伴刚离开了房间，请看清还有谁在，再开战。");
+    if (const char* obstacle = Obstacle(player.realm, room)) Refuse(obstacle);
     Storm(player.realm, room);
-}
-
-void LeaveBehind(Realm& realm, NestRoom& room, const std::vector<Army>& armies, const char* news)
-{
-    for (const Army& army : armies)
-    {
-        ZModel::HeroData& hero = Need(FindHero(realm, army));
-        SetState(hero, HeroState::MassNestBoss);
-        Inform(Need(realm.Find(army.lord)), "巢穴", Filled(news, {hero.name}));
-        std::erase_if(room.members, [&](const Army& each) { return each.hero == army.hero; });
-    }
 }
 
 void ShareSpoils(Realm& realm, NestRoom& room, const BattleEnded& end)
@@ -408,26 +328,19 @@ void EndWar(Realm& realm, const BattleEnded& end)
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, end.battle.subject);
     if (end.battle.type != WarState::NestBoss || !room) return;
     room->isAtWar = false;
+    room->isAuto = room->isAuto && end.winner == 1; // a beaten room waits for its leader
     ShareSpoils(realm, *room, end);
-    // Each fight of theirs is for companions to agree to. Who hasn't won doesn't go on, either.
-    LeaveBehind(realm, *room, end.winner == 1 ? CompanionsIn(*room) : std::vector(room->members),
-                "{0}打完这一仗，在巢穴外休整。想再战，要再进一个房间。");
-    if (room->members.empty())
-        return void(std::erase_if(AllRooms(realm), [](const NestRoom& each) { return each.members.empty(); }));
-    const auto isWorn = [&](const Army& army) { return IsWorn(realm, *room, army); };
-    if (room->isAuto && std::ranges::any_of(room->members, isWorn))
+    if (room->isAuto && HasWorn(realm, *room))
         Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
-/// Only with the leader's own: nobody else would be asked before each fight.
+/// Unless somebody would lose the rest of his men.
 void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
-    LeaveBehind(realm, *room, CompanionsIn(*room), "{0}留在了巢穴外：房间自动连续开战，只带房主自己的英雄。");
-    const auto stays = [&](const Army& army) { return Objection(realm, *room, army) != nullptr; };
-    if (std::ranges::any_of(room->members, stays)) return ScheduleIn(realm, 60, due);
+    if (HasWorn(realm, *room) || Obstacle(realm, *room)) return ScheduleIn(realm, 60, due);
     Storm(realm, *room);
 }
 
@@ -465,7 +378,6 @@ const Rules kNestRules = {MarkNests,
                           Lasting(ShowRoom),
                           CreateRoom,
                           JoinRoom,
-                          RecountTroops,
                           QuitRoom,
                           BeginWar,
                           EndWar,

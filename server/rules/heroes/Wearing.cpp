@@ -150,7 +150,6 @@ void Assign(Player& player, const C2F_AllocationSoldiert& request, F2C_Allocatio
     SendToHero(player, request.proId, request.num);
     ChangeTroops(player, hero, request.pos, request.proId, request.num);
     Require(PeopleIn(hero.soldierList) <= hero.troopsNumble, "超过了英雄的带兵数。");
-    Raise(player, Regrouped{hero});
 }
 
 void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_DischargeHeroSoldiert&)
@@ -164,7 +163,6 @@ void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_Disc
     Require(request.num > 0);
     ChangeTroops(player, hero, request.pos, kind, -request.num);
     BringFromHero(player, kind, request.num);
-    Raise(player, Regrouped{hero});
 }
 
 void Regroup(Player& player, const C2F_ChangeHeroSoldiertPos& request, F2C_ChangeHeroSoldiertPos&)

@@ -5,7 +5,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "windows/shops/Offers.h"
 
-/// The password of a nest's room: for a new one (0, x, y), or to join one (1, room, x, y, the soldiers there).
+/// The password of a nest's room: for a new one (0, x, y), or to join one (1, room, x, y).
 class MestBossRoomPasswordPanel final : public HotfixComponent
 {
     Control<ZCText> F_Title_Text{this, "F_Title_Text"};
@@ -14,7 +14,7 @@ class MestBossRoomPasswordPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (args.Get<int32_t>(0) != 0) roomId = args.Get<int64_t>(1), soldiers = args.Get<int64_t>(4);
+        if (args.Get<int32_t>(0) != 0) roomId = args.Get<int64_t>(1);
         x = args.Get<int32_t>(roomId ? 2 : 1);
         y = args.Get<int32_t>(roomId ? 3 : 2);
         return true;
@@ -31,8 +31,8 @@ class MestBossRoomPasswordPanel final : public HotfixComponent
     {
         const std::string password = F_NameInputField->Text();
         if (roomId)
-            CloseOnceAgreed(ZCommonFunction::Send(
-                C2F_AddMestBossRoom{.roomId = *roomId, .x = x, .y = y, .password = password, .soldiers = soldiers}));
+            CloseOnceAgreed(
+                ZCommonFunction::Send(C2F_AddMestBossRoom{.roomId = *roomId, .x = x, .y = y, .password = password}));
         else if (ZCommonFunction::GetStringToCharLength(password, false) > 6)
             return Offers::Tip("1899");
         else
@@ -40,7 +40,6 @@ class MestBossRoomPasswordPanel final : public HotfixComponent
     }
 
     std::optional<int64_t> roomId; // none for a new room
-    int64_t soldiers = 0;
     int32_t x = 0, y = 0;
 };
 PANEL(MestBossRoomPasswordPanel)

@@ -9,12 +9,9 @@
 #include "protocol/C2F_QuitMestBossRoom.h"
 #include "protocol/F2C_MestBossRooms.h"
 #include "protocol/MestBossRoom.h"
-#include "protocol/MestBossRoomInfo.h"
-#include "records/online/CityManage.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
-#include "windows/Asking.h"
 #include "windows/shops/Offers.h"
 #include "world/MarchType.h"
 
@@ -81,52 +78,20 @@ class NestBossPanel final : public HotfixComponent
         ZCommonFunction::Refuse(row.S_Button3.Object(), room.isHaveMe ? "" : "您没有英雄在这个房间。");
     }
 
-    /// Names those of other lords who go along: another room may have taken its place as he pressed.
-    void AskWithCompanions(const ZModel::MestBossRoom& room, const char* question, std::function<void()> then)
-    {
-        std::vector<std::string> companions;
-        for (const ZModel::MestBossRoomInfo& hero : room.members)
-            if (hero.uid != CityManage::Instance().mUserData.uid)
-                companions.push_back(Offers::Say("{0}的{1}（{2}级，{3}名士兵）",
-                                                 {hero.playerName, hero.name, hero.level, hero.soldiers}));
-        if (companions.empty()) return then();
-        AskWhether(this, Offers::Say(question, {ZCommonFunction::Listed(companions)}), std::move(then));
-    }
-
-    static int64_t SoldiersOfOthers(const ZModel::MestBossRoom& room)
-    {
-        int64_t soldiers = 0;
-        for (const ZModel::MestBossRoomInfo& hero : room.members)
-            if (hero.uid != CityManage::Instance().mUserData.uid) soldiers += hero.soldiers;
-        return soldiers;
-    }
-
     void Fight(int32_t index)
     {
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.isWar) return Offers::Tip("战斗已经开始，打完才能再开战。");
-        C2F_MestBossRoomBeginWar request{
-            .roomId = room.roomId, .x = proid, .y = proid, .soldiers = SoldiersOfOthers(room)};
-        for (const ZModel::MestBossRoomInfo& hero : room.members) request.heroes.push_back(hero.heroId);
-        const auto send = [=] { ZCommonFunction::Send(request); };
-        const auto begin = [=, this]
-        { AskWithCompanions(room, "同去的有{0}。每支部队最多损失五分之一。开战吗？", send); };
-        AskToFight(this, request.heroes.empty() ? 0 : request.heroes.front(), begin, true);
+        ZCommonFunction::Send(
+            C2F_MestBossRoomBeginWar{.roomId = room.roomId, .x = proid, .y = proid, .count = room.count});
     }
 
     void Join(int32_t index)
     {
         const ZModel::MestBossRoom& room = rooms[index];
         if (room.count > 2) return Offers::Tip("1904");
-        const auto join = [=, this, soldiers = SoldiersOfOthers(room)]
-        {
-            if (room.isPassword)
-                Open("UIPanel/QPH/MestBossRoomPasswordPanel", {1, room.roomId, proid, proid, soldiers});
-            else
-                ZCommonFunction::Send(
-                    C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid, .soldiers = soldiers});
-        };
-        AskWithCompanions(room, "同去的有{0}。每支部队最多损失五分之一。加入吗？", join);
+        if (room.isPassword) return Open("UIPanel/QPH/MestBossRoomPasswordPanel", {1, room.roomId, proid, proid});
+        ZCommonFunction::Send(C2F_AddMestBossRoom{.roomId = room.roomId, .x = proid, .y = proid});
     }
 
     void Quit(int32_t index)
