@@ -62,39 +62,6 @@ TEST_F(ArenasTest, OnlyWhoHasNoHeroIsSentToTheTavern)
     EXPECT_EQ(Text("ExtremityPanel/F_NoHero"), "还没有英雄，可在内政的酒馆招募");
 }
 
-TEST_F(ArenasTest, WhoLeadsNoSoldiersFightsOnlyIfHisLordInsists)
-{
-    for (const auto& hero : city.mHeroInfoList) hero->Soldiers.clear();
-    const struct
-    {
-        std::vector<std::string> steps;
-        const char *button, *request;
-        bool isAsked = true;
-    } cases[] = {
-        {{"open ArenaPanel"}, "ArenaPanel/F_SignUpButton", "C2F_ArenaApply"},
-        {{"open BattlegroundPanel"}, "BattlegroundPanel/F_AttExtremityBtn1", "C2F_AddBattleground"},
-        {{"open ExtremityPanel"}, "ExtremityPanel/F_AttExtremityBtn", "C2F_AttackExtremity"},
-        {{"open DoorAwardDoublePanel", "press DoorAwardDoublePanel/F_OpenBtn"},
-         "SelectHeroPanel/F_AttackBtn",
-         "C2F_AttackGloryDoor"},
-        {{"open WarBeastChallengePanel", "step 1", "press WarBeastChallengePanel/F_ExtImageMon[0]/S_Image"},
-         "WarBeastChallengePanel/F_AttackBtn",
-         "C2F_BeginWarBeastChallenge"},
-        {{"open SettingAutoArenaPanel 0", "step 1", "press SettingAutoArenaPanel/F_RoomListObj[0]/S_AutoToggle"},
-         "SettingAutoArenaPanel/F_OkButton",
-         "C2F_SettingHeroAutoArena"},
-        {{"open ChallengeMatchingPanel"}, "ChallengeMatchingPanel/F_SignUpButton", "C2F_ChallengeApply", false},
-    };
-    for (const auto& [steps, button, request, isAsked] : cases)
-    {
-        Play(steps);
-        Press(button);
-        EXPECT_EQ(WindowControls::IsShown("SecondTimeConfirmPanel"), isAsked) << button;
-        EXPECT_EQ(Sent(request), !isAsked);
-        if (isAsked) Play({"close SecondTimeConfirmPanel"});
-    }
-}
-
 TEST_F(ArenasTest, AFlagThatIsTakenInABattlegroundEarnsHonour)
 {
     Play({"open BattlegroundPanel"});
@@ -126,11 +93,8 @@ TEST_F(ArenasTest, AStageOfTheGloryDoorPaysItsRewardAndLeadsToTheNext)
     const auto& heroes = city.mHeroInfoList;
     const auto best =
         *std::ranges::max_element(heroes, {}, [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
-    best->Soldiers.clear();
-    best->AddSoldier({20001, 1, 1});
     Press("DoorAwardDoublePanel/F_OpenBtn");
-    EXPECT_THAT(Text("SelectHeroPanel/F_TranHero[0]"), testing::Not(testing::HasSubstr(best->name)))
-        << "he leads hardly anybody";
+    EXPECT_THAT(Text("SelectHeroPanel/F_TranHero[0]"), testing::HasSubstr(best->name));
     Press("SelectHeroPanel/F_AttackBtn");
     Press("HeroGloryDoorPanel/F_AttackBtn");
     const int32_t gold = city.mUserData.gold;

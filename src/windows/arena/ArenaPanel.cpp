@@ -10,7 +10,7 @@
 #include "windows/shops/Offers.h"
 
 /// Signs a hero up for the arena.
-class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, C2F_ArenaAdAddCount, true>
+class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, C2F_ArenaAdAddCount>
 {
     Control<ZCText> F_DestText{this, "F_DestText"};
     Control<ZCommonBt> F_ShopButton{this, "F_ShopButton", &ArenaPanel::OpenShop};

@@ -71,8 +71,7 @@ class BattlegroundPanel final : public HotfixComponent
         if (battlegroundInfo->queueuping == 1)
             ZCommonFunction::Send(C2F_CancelBattleground{});
         else
-            F_Heroes->SendToFight("还未选中英雄",
-                                  [](int64_t heroId) { ZCommonFunction::Send(C2F_AddBattleground{.heroId = heroId}); });
+            ZCommonFunction::Send(C2F_AddBattleground{.heroId = F_Heroes->Chosen()});
     }
 
     void Refresh()

@@ -82,8 +82,8 @@ class ExtremityPanel final : public HotfixComponent
         if (IsOutOfAttempts() && extremityInfo->dayExtCount >= 10) return Offers::Tip("今天增加次数已用完");
         if (IsOutOfAttempts())
             return AskWhether(this, Offers::Say("花费100点券可增加一次挑战，确定吗？"), C2F_AddCountExtremity{});
-        F_Heroes->SendToFight("还未选中英雄", [row = Difficulty()](int64_t heroId)
-                              { ZCommonFunction::Send(C2F_AttackExtremity{.proId = row, .heroId = heroId}); });
+        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
+        ZCommonFunction::Send(C2F_AttackExtremity{.proId = Difficulty(), .heroId = F_Heroes->Chosen()});
     }
 
     void OpenShop()

@@ -159,12 +159,9 @@ class SelectHeroPanel final : public HotfixComponent
 
     void Confirm()
     {
-        const auto send = [this](int64_t heroId)
-        {
-            if (mSelectHeroData->action) mSelectHeroData->action(heroId);
-            CloseMySelf();
-        };
-        F_Heroes->SendToFight("还未选择英雄", send);
+        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选择英雄");
+        if (mSelectHeroData->action) mSelectHeroData->action(F_Heroes->Chosen());
+        CloseMySelf();
     }
 
     std::shared_ptr<SelectHeroData> mSelectHeroData;

@@ -99,10 +99,7 @@ class HeroGloryDoorPanel final : public HotfixComponent
         F_Hero->ShowTroops(troops, hero->id);
     }
 
-    void Fight()
-    {
-        AskToFight(this, mGloryDoorInfo.heroId, [] { ZCommonFunction::Send(C2F_BeginAttGloryDoor{}); });
-    }
+    void Fight() { ZCommonFunction::Send(C2F_BeginAttGloryDoor{}); }
     void ShowHint() { F_AutoGameObject.SetActive(true); }
     void HideHint() { F_AutoGameObject.SetActive(false); }
 

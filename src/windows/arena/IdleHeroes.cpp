@@ -22,8 +22,8 @@ void IdleHeroes::Load()
     heroes.clear();
     for (const auto& hero : CityManage::Instance().mHeroInfoList)
         if (HeroState{hero->state} == HeroState::InCityIdle) heroes.push_back(hero);
-    std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero)
-                             { return std::tuple{HeroRules::PeopleOf(*hero), hero->quality, hero->lv}; });
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
 
     if (heroes.empty()) ShowNobody();
     F_NoHero.SetActive(heroes.empty());
@@ -31,17 +31,6 @@ void IdleHeroes::Load()
     if (const auto same = std::ranges::find(heroes, tranheroId, &HeroInfo::id); same != heroes.end())
         tranindex = static_cast<int32_t>(same - heroes.begin());
     Choose(tranindex < std::ssize(heroes) ? tranindex : 0);
-}
-
-void IdleHeroes::HandOver(const char* refusal, std::function<void(int64_t heroId)> send)
-{
-    if (tranheroId != 0) return send(tranheroId);
-    Offers::Tip(Offers::Say(refusal) + " " + Offers::Say(HeroRules::WhyNobodyIsFree()));
-}
-
-void IdleHeroes::SendToFight(const char* refusal, std::function<void(int64_t heroId)> send)
-{
-    HandOver(refusal, [=, this](int64_t heroId) { AskToFight(this, heroId, [=] { send(heroId); }); });
 }
 
 void IdleHeroes::ShowRow(int32_t index, HeroRow& row) { row.Show(*heroes[index]).SetChosen(index == tranindex); }
@@ -60,11 +49,16 @@ void IdleHeroes::SelectHero(const HeroInfo& hero)
     F_TranHead.SetActive(true);
     Portraits::ShowHero(*F_TranHead, hero.proId);
     F_TroopsContent->Show(hero);
-    F_HeroHpText->SetText(Labelled("2096", fmt::format("{}/{}", hero.curHp, hero.totalHp)));
-    F_HeroMpText->SetText(Labelled("2097", fmt::format("{}/{}", hero.curMp, hero.totalMp)));
-    if (!isDetailed) return;
+    if (!isDetailed)
+    {
+        F_HeroHpText->SetText(Labelled("2096", hero.curHp));
+        F_HeroMpText->SetText(Labelled("2097", hero.curMp));
+        return;
+    }
     F_HeroNameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
     F_HeroLvText->SetText(Labelled("83", hero.lv));
+    F_HeroHpText->SetText(Labelled("2096", fmt::format("{}/{}", hero.curHp, hero.totalHp)));
+    F_HeroMpText->SetText(Labelled("2097", fmt::format("{}/{}", hero.curMp, hero.totalMp)));
 }
 
 void IdleHeroes::ShowNobody()

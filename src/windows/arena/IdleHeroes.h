@@ -13,7 +13,7 @@ struct HeroInfo;
 // what its points buy, rankings/RankRows.h, and the layouts of content/templates/Contests/. Its replies stand in
 // battle/contests/, its rules in server/rules/contests/, where Queues.h finds opponents.
 
-/// The heroes who are idle in the city, of whom the player chooses one: the largest army first. `:Contests/IdleHeroes`
+/// The heroes who are idle in the city, best first, of whom the player chooses one. `:Contests/IdleHeroes`
 class IdleHeroes final : public PanelPage
 {
 public:
@@ -21,10 +21,8 @@ public:
     void Begin(bool inDetail = false);
     /// Lists them as they are now. In the place of a chosen one who has gone comes the next, or the first.
     void Load();
-    /// Calls `send` with the chosen one. Refuses for want of one, and says where he is to come from.
-    void HandOver(const char* refusal, std::function<void(int64_t heroId)> send);
-    /// The same for a fight in which soldiers take part: who has none is sent only if the player insists.
-    void SendToFight(const char* refusal, std::function<void(int64_t heroId)> send);
+    /// 0 for none.
+    int64_t Chosen() const { return tranheroId; }
 
 private:
     void ShowRow(int32_t index, HeroRow& row);

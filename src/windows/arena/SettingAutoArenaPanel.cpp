@@ -72,8 +72,7 @@ class SettingAutoArenaPanel final : public HotfixComponent
     void Confirm()
     {
         if (!sceletid) return CloseMySelf();
-        const C2F_SettingHeroAutoArena request{.heroId = *sceletid, .state = state};
-        AskToFight(this, *sceletid, [=, this] { CloseOnceAgreed(ZCommonFunction::Send(request)); });
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_SettingHeroAutoArena{.heroId = *sceletid, .state = state}));
     }
 
     int32_t state = 0;

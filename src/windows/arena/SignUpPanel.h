@@ -9,7 +9,7 @@
 #include "windows/shops/Offers.h"
 
 /// What the sign-ups for the arena and for a duel share: a hero is entered, and a video earns further attempts.
-template <class Ask, class Apply, class AddCount, bool isWithTroops>
+template <class Ask, class Apply, class AddCount>
 class SignUpPanel : public HotfixComponent
 {
 protected:
@@ -29,8 +29,8 @@ protected:
 private:
     void SignUp()
     {
-        const auto apply = [](int64_t heroId) { ZCommonFunction::Send(Apply{.id = heroId}); };
-        isWithTroops ? F_Heroes->SendToFight("还未选中英雄", apply) : F_Heroes->HandOver("还未选中英雄", apply);
+        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
+        ZCommonFunction::Send(Apply{.id = F_Heroes->Chosen()});
     }
 
     void OfferVideo()

@@ -165,16 +165,13 @@ class WarBeastChallengePanel final : public HotfixComponent
     {
         constexpr ItemKind pass = ItemKind::BeastChallenge;
         if (chosen < 0) return Offers::Tip("请先选择战兽。");
+        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
         const auto* fight = FightOf(bosses[chosen]);
         if (!fight) return;
-        const auto attack = [=, this](int64_t heroId)
-        {
-            const C2F_BeginWarBeastChallenge request{.proId = fight->ID32(), .heroId = heroId};
-            const auto send = [request](auto...) { ZCommonFunction::Send(request); };
-            if (fight->lv != hardest) return send();
-            TempBagNeedData::Ask(this, {.bagDatas = {pass}, .shopDatas = {pass}, .needNum = passes, .mAction = send});
-        };
-        F_Heroes->SendToFight("还未选中英雄", attack);
+        const C2F_BeginWarBeastChallenge request{.proId = fight->ID32(), .heroId = F_Heroes->Chosen()};
+        const auto send = [request](auto...) { ZCommonFunction::Send(request); };
+        if (fight->lv != hardest) return send();
+        TempBagNeedData::Ask(this, {.bagDatas = {pass}, .shopDatas = {pass}, .needNum = passes, .mAction = send});
     }
 
     void Reset() { AskForItem(this, ItemKind::BeastReset, C2F_ResetWarBeastChallenge{}); }

@@ -8,8 +8,7 @@
 #include "windows/shops/Offers.h"
 
 /// Signs a hero up for a duel.
-class ChallengeMatchingPanel final
-    : public SignUpPanel<C2F_ChallengeInfo, C2F_ChallengeApply, C2F_ChallengeAdAddCount, false>
+class ChallengeMatchingPanel final : public SignUpPanel<C2F_ChallengeInfo, C2F_ChallengeApply, C2F_ChallengeAdAddCount>
 {
     Control<ZCText> F_JinFengText{this, "F_JinFengText"};
     List<ZCText> F_TsJlImage{this, "F_TsJlImage", &ChallengeMatchingPanel::ShowLine};
