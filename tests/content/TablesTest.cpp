@@ -583,6 +583,19 @@ TEST_F(SampleTablesTest, ADearerSoldierOrSkillStrikesHarder)
                 expectMore({book.N2_WEIGHT, skill.N1_LAUNCH_MODE}, skill.N1_POWER, book.S16_NAME);
 }
 
+TEST_F(SampleTablesTest, ASoldierIsWorthThePlacesThatHeTakes)
+{
+    constexpr int32_t archer = 20002, life = 2, attack = 5, blowsAMinute = 22;
+    const auto worth = [](int32_t soldier)
+    {
+        const DB_MONSTERDBProperty& row = DB_MONSTERDBAsset::Instance().GetProperty(soldier);
+        const auto perPlace = [&](int32_t id) { return static_cast<double>(UnitStats::GetAtt(row, id)) / row.people; };
+        return perPlace(life) * perPlace(attack) * UnitStats::GetAtt(row, blowsAMinute);
+    };
+    for (const Soldier_DrillProperty& drill : Soldier_DrillAsset::Instance().ProList)
+        EXPECT_GE(worth(drill.get_item), worth(archer)) << drill.Only_id;
+}
+
 TEST_F(SampleTablesTest, EachChineseTextOfTablesAndWindowsHasItsEnglish)
 {
     const std::set<std::string> others = {"lang", "language", "local_lang", "DB_MAPDB"}; // have it in their own columns
