@@ -146,7 +146,7 @@ TEST_F(ProfileRulesTest, ANameIsFreeUnlessItReadsLikeAnothers)
     };
     for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
     {
-        EXPECT_EQ(refusal(me, kind, "  "), "1293");
+        EXPECT_EQ(refusal(me, kind, " \u3000"), "1293");
         EXPECT_EQ(refusal(me, kind, "王\n安"), "有非法字符") << "a letter takes each line for something else";
     }
     for (const char* taken : {"Zhaolord", "zhaoLORD", "Ｚｈａｏlord", "系统", "SYSTEM"})

@@ -8,7 +8,7 @@ namespace Server
 {
 void RequireName(const std::string& name)
 {
-    Require(name.find_first_not_of(' ') != std::string::npos, "1293");
+    Require(LookOf(name).find_first_not_of(' ') != std::u16string::npos, "1293");
     Require(name.find('\n') == std::string::npos, "有非法字符"); // it ends what Filled puts into a text
 }
 
