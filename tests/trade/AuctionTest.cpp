@@ -226,7 +226,7 @@ TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
     driver.Step(0.3f);
     EXPECT_THAT(Read("MyAuctionPanel/F_AvaText"), testing::HasSubstr("400")) << "the least that he can bid now";
     EXPECT_EQ(Read("MyAuctionPanel/F_MoneyInputField"), offered) << "nobody else's bid raises his own as he presses";
-    EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:“陆长缨”");
+    EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:陆长缨");
     EXPECT_EQ(Rival().remainingSum, 0);
     EXPECT_EQ(Rival().conch, rivalShells - 200) << "they stand in for points";
 
@@ -261,7 +261,7 @@ TEST_F(AuctionTest, WhoseLineBrokeGoesOnHearingOfBids)
     Play({"server cut", "step 3"});
     ASSERT_EQ(rival.Ask(C2F_MyAuction{.price = 300}).error, 0);
     driver.Step(0.3f);
-    EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:“陆长缨”");
+    EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:陆长缨");
 }
 } // namespace
 

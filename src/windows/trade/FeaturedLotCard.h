@@ -38,8 +38,7 @@ private:
     std::string Bidder() const
     {
         if (info.proId < 1 || info.uid == 0) return "";
-        if (info.name.empty()) return "ID " + MapWindows::Number(info.uid);
-        return info.uid == MapWindows::Me().uid ? info.name : "“" + info.name + "”"; // another may be called "you"
+        return info.name.empty() ? "ID " + MapWindows::Number(info.uid) : info.name;
     }
     void Bid()
     {
