@@ -8,12 +8,6 @@ namespace Server
 /// Seconds since 1970. While an event that was due is handled, it is the time at which it was due. It never goes back.
 int64_t Now();
 int64_t NowMilliseconds();
-/// Whether who agrees can have seen what another has changed then, also on a slow line.
-inline bool HadTimeToSee(int64_t change)
-{
-    constexpr int64_t seconds = 5;
-    return Now() - change >= seconds;
-}
 
 /// In milliseconds; none cancels.
 void Appoint(Keeper& to, std::optional<int64_t> time, const RecordType& type, const void* event);

@@ -142,7 +142,8 @@ void AmendNotice(Player& player, const C2F_AmendUnionNotice& request, F2C_AmendU
     F2C_UnionInfo& info = own.info;
     Require(request.type == 0 || request.type == 1);
     RequireWidth(request.str, 400);
-    Require(HadTimeToSee(own.amendedAt), "稍候再点"); // each member is sent the notices anew
+    constexpr int64_t pause = 5; // each member is sent the notices anew
+    Require(Now() - own.amendedAt >= pause, "稍候再点");
     own.amendedAt = Now();
     (request.type == 0 ? info.notice : info.recruitNotice) = request.str;
     reply = {.str = request.str, .type = request.type};
