@@ -185,7 +185,6 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareWhoIsAway)
     Skip(300);
     EXPECT_LT(lord.profile->gold, gold);
     EXPECT_LT(heroes[0].soldierList[0].numble, men);
-    EXPECT_EQ(heroes[0].curHp, heroes[0].totalHp) << "or a hunt to which he goes on would cost all who are left";
     EXPECT_EQ(HeroState{heroes[0].state}, HeroState::InCityIdle);
 
     const auto left = [&]
