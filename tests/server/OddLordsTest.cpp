@@ -44,7 +44,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/trade/Merchants.h"
 #include "server/rules/unions/Unions.h"
-#include "server/rules/world/MiracleWar.h"
+#include "server/rules/world/Strongholds.h"
 #include "tests/LogLines.h"
 #include "tests/server/ServerFixture.h"
 #include "trade/TradeRoutes.h"
@@ -142,9 +142,9 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
     Do(
         [&]
         {
-            Join().Player().Get<WeeklyWins>().arena = 1000;
-            NoteFight(server->realm, 1051,
-                      {{Join("刘备").Player().id, "桃园", 900}, {Join().Player().id, "桃园", 100}});
+            Join().Player().Get<WeeklyWins>() = {.arena = 1000, .miracles = 10};
+            Join("刘备").Player().Get<WeeklyWins>().miracles = 90;
+            StrongholdOf(server->realm, 1051).holder = "桃园";
         });
     Skip(5);
     ASSERT_EQ(Join("刘备").Ask(C2F_MestBossRoomBeginWar{.roomId = Rooms().at(0).roomId}).error, 0);
@@ -173,6 +173,7 @@ TEST_F(OddLordsTest, SpoilNobodysWeek)
 TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
 {
     ptrdiff_t prizes = 0;
+    Do([&] { Join("刘备").Player().Get<WeeklyWins>().duels = 1; });
     ASSERT_EQ(Join("关羽").Ask(C2F_NewCreateAccoun{}).error, 0);
     const int64_t unopened = server->realm.Players().back()->id;
     Stop();

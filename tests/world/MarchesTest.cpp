@@ -346,8 +346,7 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
     EXPECT_EQ(Read("MiraclePanel/F_GuoJiaText"), ZCommonFunction::GetNationName(city.mUserData.nationId));
 
     Play({"press MiraclePanel/F_BtnType[1]", "press MiracleMassPanel/F_HeroObj[1]/S_Button"});
-    EXPECT_TRUE(std::isdigit(Read("MiracleMassPanel/F_HeroObj[0]/S_StateText").at(0)))
-        << "with how many men he has come";
+    EXPECT_EQ(Read("MiracleMassPanel/F_HeroObj[0]/S_StateText"), "准备中");
     const std::string last = Read("MiracleMassPanel/F_HeroObj[2]/S_NameText").substr(1);
     driver.Server().realm.Do([&] { driver.Player().Get<Server::Heroes>().heroes[0].x = 0; });
     Play({"press MiracleMassPanel/F_BtnType[1]"});

@@ -101,7 +101,7 @@ void EndArena(Realm& realm, const BattleEnded& end)
         if (!hero) continue;
         Player& lord = Need(realm.Find(army.lord));
         const bool hasWon = end.winner == army.camp;
-        if (hasWon) CountVictory(lord, WarState::Arena);
+        lord.Get<WeeklyWins>().arena += hasWon;
         if (army.isDouble) continue;
         S2C_GetSLGEventDataMsg details = end.details;
         const int32_t factor = ContestFactor(lord);

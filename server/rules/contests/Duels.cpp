@@ -226,7 +226,7 @@ void Reward(Realm& realm, const Duel& duel, const Duellist& side, EContestState 
 {
     const bool hasWon = outcome == EContestState::Win;
     Player& lord = LordOf(realm, side);
-    if (hasWon) CountVictory(lord, WarState::Challenge);
+    lord.Get<WeeklyWins>().duels += hasWon;
     const int32_t share = hasWon ? 4 : outcome == EContestState::Dogfall ? 2 : 1;
     const F2C_InformPlayerChallengeEnd end{.win = static_cast<int32_t>(outcome),
                                            .exp = Studied(lord, Studies::Gain::Experience, 50 * share),

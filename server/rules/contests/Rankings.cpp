@@ -13,7 +13,6 @@
 #include "protocol/R2C_RankingList.h"
 #include "protocol/RankingData.h"
 #include "server/rules/heroes/Heroes.h"
-#include "server/rules/world/Mercy.h"
 
 // Rankings are made of all lords whenever they are asked for.
 namespace Server
@@ -21,15 +20,6 @@ namespace Server
 namespace
 {
 constexpr int64_t rowsOnAPage = 50;
-constexpr int32_t leastLevelForPrizes = 20; // for one victory, a beginner would get what four levels cost
-
-/// Sorts them, the best first, and gives each his place.
-template <class Entry>
-void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::* place)
-{
-    std::ranges::stable_sort(entries, std::greater(), merit);
-    for (int32_t next = 1; Entry & entry : entries) entry.*place = next++;
-}
 
 template <class Entry>
 std::vector<Entry> PageOfRanking(const std::vector<Entry>& all, int32_t page)
@@ -102,36 +92,15 @@ void RankDuels(Player& player, const C2R_ChallengeRankingList&, R2C_ChallengeRan
 const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels};
 } // namespace
 
-bool CompetesForPrizes(const Player& lord) { return lord.profile->lv >= leastLevelForPrizes && !HasJustCome(lord); }
-
-void CountVictory(Player& winner, WarState contest)
-{
-    if (winner.IsComputer()) return;
-    WeeklyWins& week = winner.Get<WeeklyWins>();
-    const bool isDuel = contest == WarState::Challenge;
-    ++(isDuel ? week.duels : week.arena);
-    (isDuel ? week.duelsAt : week.arenaAt) = Now();
-}
-
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
 {
-    constexpr int32_t rewarded = 30;
-    const auto time = wins == &WeeklyWins::arena ? &WeeklyWins::arenaAt : &WeeklyWins::duelsAt;
-    const auto merit = [&](const Player* lord)
-    { return std::pair(lord->Get<WeeklyWins>().*wins, -(lord->Get<WeeklyWins>().*time)); };
-    std::vector<Player*> lords = realm.Players();
-    std::ranges::stable_sort(lords, std::greater(), merit);
-    std::vector<ZModel::ArenaRankingData> winners;
-    for (int32_t place = 1; const Player* lord : lords)
-    {
-        const int32_t count = lord->Get<WeeklyWins>().*wins;
-        if (place > rewarded || lord->profile->lv < leastLevelForPrizes || (count == 0 && !lord->IsComputer()))
-            continue;
-        ZModel::ArenaRankingData& winner = winners.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord));
-        winner.count = count;
-        winner.index = place;
-        place += lord->IsComputer();
-    }
-    return winners;
+    constexpr size_t rewarded = 30;
+    std::vector<ZModel::ArenaRankingData> all;
+    for (Player* lord : realm.Players())
+        if (!lord->profile->userName.empty())
+            all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = lord->Get<WeeklyWins>().*wins;
+    Rank(all, &ZModel::ArenaRankingData::count, &ZModel::ArenaRankingData::index);
+    all.resize(std::min(all.size(), rewarded));
+    return all;
 }
 } // namespace Server

@@ -9,15 +9,11 @@ namespace Server
 struct WeeklyWins
 {
     int32_t arena = 0, duels = 0;
-    int32_t exploitBefore = 0;        // what he had when it began
-    int64_t arenaAt = 0, duelsAt = 0; // when he has last won there
+    int32_t miracles = 0;      // foes, heroes and troops, whom he has beaten in fights for them
+    int32_t exploitBefore = 0; // what he had when it began
 
-    MEMBERS(arena, duels, exploitBefore, arenaAt, duelsAt)
+    MEMBERS(arena, duels, miracles, exploitBefore)
 };
-/// Beginners and who has just come don't.
-bool CompetesForPrizes(const Player& lord);
-/// Not for the computer's lords, whom anybody could raise by losing to them.
-void CountVictory(Player& winner, WarState contest);
 
 /// Who was first in each contest; empty where nobody fought.
 struct LastWeek
@@ -27,7 +23,14 @@ struct LastWeek
     MEMBERS(arena, duels, unions)
 };
 
-/// The best, to the thirtieth place. Only the computer's lords take a place from anybody: whoever makes up lords who
-/// win would push all others down. Of equals, who has won as often first is before.
+/// Sorts them, the best first, and gives each his place.
+template <class Entry>
+void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::* place)
+{
+    std::ranges::stable_sort(entries, std::greater(), merit);
+    for (int32_t next = 1; Entry & entry : entries) entry.*place = next++;
+}
+
+/// The best thirty.
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins);
 } // namespace Server

@@ -1,6 +1,7 @@
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/UnionRankingData.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
@@ -16,34 +17,12 @@ namespace
 {
 int32_t FeatsOf(Player& lord) { return std::max(lord.profile->exploit - lord.Get<WeeklyWins>().exploitBefore, 0); }
 
-struct MiraclesTaken
-{
-    std::map<std::string, std::set<int32_t>> byUnion;
-    std::map<int64_t, std::set<int32_t>> byLord; // for whichever union
-
-    explicit MiraclesTaken(const Realm& realm)
-    {
-        for (const auto& [name, lords] : realm.Get<MiracleWar>().feats)
-            for (const auto& [lord, miracles] : lords)
-                for (const auto& [miracle, men] : miracles) byUnion[name].insert(miracle), byLord[lord].insert(miracle);
-    }
-};
-
-int32_t PlaceFor(int32_t miracles)
-{
-    const auto all =
-        std::ranges::count(City_TradeAsset::Instance().ProList, int32_t{kMiracle}, &City_TradeProperty::type);
-    return static_cast<int32_t>(std::max<ptrdiff_t>(1 + all - miracles, 1)); // the table may have lost some since
-}
-
-/// Who has taken all miracles is first, and each that is missing costs a place. Nobody takes one from another: a lord
-/// with many unions, or with many lords, would have them all.
+/// By the miracles that they hold, which begin each week as nobody's, then by their members' merit.
 std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
 {
-    constexpr ptrdiff_t shown = 10; // and all who have won
-    const MiraclesTaken taken(realm);
-    const auto countOf = [&](const std::string& name)
-    { return static_cast<int32_t>(ValueIn(taken.byUnion, name).size()); };
+    constexpr size_t rewarded = 10;
+    std::map<std::string, int32_t> held;
+    for (const auto& [site, hold] : SitesOf(realm)) held[hold.holder] += site.type == kMiracle;
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
     {
@@ -52,7 +31,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
                                        .unionMasterName = leader ? leader->profile->userName : "",
                                        .lv = of.info.lv,
                                        .nation = of.info.nation,
-                                       .miracleCount = countOf(name),
+                                       .miracleCount = ValueIn(held, name),
                                        .flagId = of.info.flagId,
                                        .yiangsiId = of.info.yiangsiId,
                                        .weiZhangId = of.info.weiZhangId,
@@ -62,14 +41,9 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
             if (Player* member = realm.FindInReach(id)) entry.weekFeats += FeatsOf(*member);
         all.push_back(entry);
     }
-    for (const auto& [name, miracles] : taken.byUnion) // also those that were dissolved since
-        if (!name.empty() && !realm.Get<Unions>().all.contains(name))
-            all.push_back({.name = name, .miracleCount = countOf(name)});
-    // Not by merit, which has cheaper sources than a miracle.
-    std::ranges::stable_sort(all, std::greater(), &ZModel::UnionRankingData::miracleCount);
-    for (ZModel::UnionRankingData& entry : all) entry.index = PlaceFor(entry.miracleCount);
-    const auto winners = std::ranges::count_if(all, [](const auto& entry) { return entry.miracleCount > 0; });
-    all.resize(std::min(std::ssize(all), std::max(shown, winners)));
+    const auto merit = [](const auto& entry) { return std::pair(entry.miracleCount, entry.weekFeats); };
+    Rank(all, merit, &ZModel::UnionRankingData::index);
+    all.resize(std::min(all.size(), rewarded));
     return all;
 }
 
@@ -79,8 +53,14 @@ void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_U
     reply.lastWinner = player.realm.Get<LastWeek>().unions;
 }
 
-/// What he has done elsewhere doesn't raise his new union.
-void CountAnew(Player& member, const JoinedUnion&) { member.Get<WeeklyWins>().exploitBefore = member.profile->exploit; }
+/// The guards of a miracle count as well as the lords who hold it.
+void CountFeats(Realm& realm, const BattleEnded& end)
+{
+    if (end.battle.type != WarState::AttackMiracle || SiteRow(end.battle.monId).type != kMiracle) return;
+    for (size_t army = 0; army < end.tallies.size(); ++army)
+        if (Player* lord = realm.Find(end.battle.armies[army].lord))
+            lord->Get<WeeklyWins>().miracles += end.tallies[army].kills;
+}
 
 /// The last prize is that of all further places.
 IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
@@ -114,19 +94,25 @@ std::string PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* con
     return winners.empty() ? "" : winners[0].name;
 }
 
-/// Each lord for his own: shared out, a prize would grow less by whoever else comes along.
-std::string PayForMiracles(Realm& realm)
+/// Members share their union's prize by what they have done for it in fights for miracles.
+std::string PayUnions(Realm& realm)
 {
-    const std::vector<IdNum> prizes{{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}};
-    const std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
-    const std::string best = unions.empty() || unions[0].miracleCount == 0 ? "" : unions[0].name;
-    for (const auto& [id, miracles] : MiraclesTaken(realm).byLord)
-        if (Player* lord = realm.Find(id))
-        {
-            const int32_t place = PlaceFor(static_cast<int32_t>(miracles.size()));
-            RaiseApart(*lord, PrizeWon{"奇迹争夺战", best, place, PrizeFor(place, prizes)});
-        }
-    return best;
+    std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
+    std::erase_if(unions, [](const auto& entry) { return entry.miracleCount == 0; });
+    for (const auto& winner : unions)
+    {
+        const IdNum prize =
+            PrizeFor(winner.index, {{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}});
+        std::map<Player*, int64_t> feats;
+        int64_t all = 0;
+        for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
+            if (Player* member = realm.FindInReach(id)) all += feats[member] = member->Get<WeeklyWins>().miracles;
+        for (const auto& [member, own] : feats)
+            if (own > 0)
+                RaiseApart(*member, PrizeWon{"奇迹争夺战", unions[0].name, winner.index,
+                                             {prize.id, static_cast<int32_t>(prize.num * own / all)}});
+    }
+    return unions.empty() ? "" : unions[0].name;
 }
 
 /// The computer's lords fight each other, too: as a day begins, so that the week ends with the places that all have
@@ -175,14 +161,13 @@ void EndWeek(Realm& realm, const NewDay&)
                              {kCrystal, 3500},
                              {kCrystal, 3000},
                              {kCrystal, 2000}});
-    last.unions = PayForMiracles(realm);
-    realm.Get<MiracleWar>() = {};
+    last.unions = PayUnions(realm);
     FreeStrongholds(realm);
     for (Player* lord : realm.Players()) RaiseApart(*lord, WeekBegins{});
 }
 
 void BeginWeek(Player& lord, const WeekBegins&) { lord.Get<WeeklyWins>() = {.exploitBefore = lord.profile->exploit}; }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, CountAnew, EndWeek, CountLordsWins, BeginWeek, SendPrize};
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountFeats, EndWeek, CountLordsWins, BeginWeek, SendPrize};
 } // namespace
 } // namespace Server

@@ -27,7 +27,6 @@
 #include "protocol/UnionData.h"
 #include "server/rules/accounts/Names.h"
 #include "server/rules/social/Mail.h"
-#include "server/rules/world/MiracleWar.h"
 
 // A union from its founding to its end, and what it shows of itself.
 
@@ -286,8 +285,6 @@ Union& FoundUnion(Player& leader, const std::string& name, const std::string& mo
     auto& all = leader.realm.Get<Unions>().all;
     const auto look = [](const auto& entry) { return LookOf(entry.first); };
     Require(!std::ranges::count(all, LookOf(name), look), "公会名称已被使用");
-    Require(!std::ranges::count(std::as_const(leader.realm).Get<MiracleWar>().dissolved, LookOf(name), LookOf),
-            "这个公会刚解散，名称下周一起才能再用。");
     Union& founded = all[name];
     founded.info = {.name = name,
                     .lv = 1,

@@ -25,7 +25,6 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/social/Mail.h"
-#include "server/rules/world/Assaults.h"
 #include "server/rules/world/Map.h"
 #include "server/rules/world/Mercy.h"
 #include "world/HeroOrders.h"
@@ -105,10 +104,9 @@ void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInsta
 {
     EndWalk(player, hero);
     ForgetInterrupted(player, hero.id);
-    march.walk.from = isInstant ? march.walk.to : MapCell{hero.x, hero.y}; // where he may have to wait for the new week
+    march.walk.from = {hero.x, hero.y};
     march.walk.start = Now();
-    const int64_t seconds = isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to);
-    march.walk.end = ArrivalFor(MarchType{march.type}, Now() + seconds);
+    march.walk.end = Now() + (isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to));
     hero.endTime = march.walk.end;
     SetState(hero, HeroState::Moveing);
     player.Get<Marches>().running.push_back(march);
@@ -279,7 +277,6 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     Attack(player, lord);
     if (const March* march = MarchOf(lord, other.id))
     {
-        Require(march->walk.from != march->walk.to, "1834"); // he has leapt there, and waits for the new week
         lord.Get<Interrupted>().marches.push_back(*march);
         lord.Get<Interrupted>().marches.back().deposit = 0; // he has it back
     }

@@ -16,7 +16,6 @@
 #include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
-#include "server/rules/world/Assaults.h"
 
 // Miracles and their towers, as the windows show them, and their guards.
 
@@ -39,26 +38,12 @@ void AddMiracle(Player&, const Surveyed& survey)
                                   .yuangSheGangId = own->info.yuangSheGangId};
 }
 
-/// By nation, with the one that is fought now.
-std::map<int32_t, War> WarsFor(const Stronghold& hold)
-{
-    std::map<int32_t, War> all = hold.wars;
-    if (hold.attacker != 0) all.try_emplace(hold.attacker, War{.challenger = hold.challenger});
-    return all;
-}
-
-/// With his own nation's war, or else the next of another's.
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     reply.nation = hold.nation, reply.uniionName = hold.holder;
-    const std::map<int32_t, War> wars = WarsFor(hold);
-    auto next = wars.find(player.profile->nationId);
-    if (next == wars.end()) next = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second.time; });
-    if (next == wars.end()) return;
-    const auto& [nation, war] = *next;
-    reply.dNation = nation, reply.dUniionName = war.challenger;
-    reply.time = static_cast<int32_t>(std::max<int64_t>(war.time - Now(), 0));
+    reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
+    if (hold.attacker != 0) reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
 }
 
 bool IsFighting(const ZModel::HeroData& hero)
@@ -71,28 +56,19 @@ bool IsFighting(const ZModel::HeroData& hero)
 template <class Request, bool defends>
 void ListFighters(Player& player, const Request& request, typename Request::Reply& reply)
 {
-    const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
-    const int32_t own = player.profile->nationId;
-    reply.endTime = ValueIn(hold.wars, own).time;
-    EachFighter(player.realm, SiteRow(request.cityId), defends, own,
+    reply.endTime = StrongholdOf(player.realm, request.cityId).time;
+    EachFighter(player.realm, SiteRow(request.cityId), defends,
                 [&](const Player& lord, const ZModel::HeroData& hero)
                 {
-                    reply.heros.push_back(
-                        {.heroId = hero.id,
-                         .heroName = hero.name,
-                         .uid = lord.id,
-                         .playerName = lord.profile->userName,
-                         .unionName = defends ? lord.profile->unionName : UnionServed(hold, lord, hero.id),
-                         .state = IsFighting(hero),
-                         .quality = hero.quality,
-                         .lv = hero.lv,
-                         .soldiers = HeadsIn(hero.soldierList)});
+                    reply.heros.push_back({.heroId = hero.id,
+                                           .heroName = hero.name,
+                                           .uid = lord.id,
+                                           .playerName = lord.profile->userName,
+                                           .unionName = lord.profile->unionName,
+                                           .state = IsFighting(hero),
+                                           .quality = hero.quality,
+                                           .lv = hero.lv});
                 });
-}
-
-void EndGuard(Player& player, const City_TradeProperty& site, ZModel::HeroData& hero)
-{
-    site.type == kMiracle ? PutHome(player, hero) : SendHome(player, hero);
 }
 
 void Withdraw(Player& player, const C2S_SLGMiracleBrackNation& request, S2C_SLGMiracleBrackNation& reply)
@@ -100,7 +76,7 @@ void Withdraw(Player& player, const C2S_SLGMiracleBrackNation& request, S2C_SLGM
     ZModel::HeroData& hero = HeroOf(player, request.heroId);
     Require(HeroState{hero.state} == StateAt(SiteRow(request.cityId), true), "1834");
     reply.type = SiteRow(request.cityId).type;
-    EndGuard(player, SiteRow(request.cityId), hero);
+    reply.type == kMiracle ? PutHome(player, hero) : SendHome(player, hero);
 }
 
 void ListHolders(Player& player, const C2F_MiracleStates&, F2C_MiracleStates& reply)
@@ -114,14 +90,13 @@ void ListWars(Player& player, const C2F_NationMiracleWarList&, F2C_NationMiracle
     constexpr int32_t attack = 0, defence = 1;
     const int32_t own = player.profile->nationId;
     for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
-        for (const auto& [nation, war] : WarsFor(hold))
-            if (nation == own || hold.nation == own)
-                reply.infos.push_back({.proId = id,
-                                       .unionName = hold.holder,
-                                       .nation = hold.nation,
-                                       .byUnionName = war.challenger,
-                                       .byNation = nation,
-                                       .type = nation == own ? attack : defence});
+        if (hold.attacker != 0 && (hold.attacker == own || hold.nation == own))
+            reply.infos.push_back({.proId = id,
+                                   .unionName = hold.holder,
+                                   .nation = hold.nation,
+                                   .byUnionName = hold.challenger,
+                                   .byNation = hold.attacker,
+                                   .type = hold.nation == own ? defence : attack});
 }
 
 void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHaveMiracle& reply)
@@ -131,25 +106,17 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
     {
         if (own.empty() || site.type != kMiracle) continue;
         if (hold.holder == own)
-            reply.cityIds.push_back(site.ID32()), ++reply.totalMir, reply.fangTotalMir += !WarsFor(hold).empty();
-        for (const auto& [nation, war] : WarsFor(hold))
-            if (war.challenger == own) reply.warCityId = site.ID32(), reply.time = war.time;
+            reply.cityIds.push_back(site.ID32()), ++reply.totalMir, reply.fangTotalMir += hold.attacker != 0;
+        if (hold.challenger == own) reply.warCityId = site.ID32(), reply.time = hold.time;
     }
 }
 
-/// What its members have taken stays their nation's, and the week's prize for it theirs.
+/// What its members have taken stays their nation's.
 void ForgetUnion(Realm& realm, const Dissolved& end)
 {
-    realm.Get<MiracleWar>().dissolved.push_back(end.name);
-    const auto forget = [&](std::string& name)
-    {
-        if (name == end.name) name.clear();
-    };
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
-    {
-        forget(hold.holder), forget(hold.challenger);
-        for (auto& [nation, war] : hold.wars) forget(war.challenger);
-    }
+        for (std::string* name : {&hold.holder, &hold.challenger})
+            if (*name == end.name) name->clear();
 }
 
 const Rules kRules = {AddMiracle,
@@ -173,23 +140,19 @@ std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(con
     return known;
 }
 
-void TellOfNewWeek(Player& lord, const City_TradeProperty& site)
-{
-    Inform(lord, site.name, Filled("新的一周开始了，{0}重归无主，部队回城。", {Translated(site.name)}));
-}
-
 void FreeStrongholds(Realm& realm)
 {
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
     {
         const City_TradeProperty* site = City_TradeAsset::Instance().Find(id);
-        if (!site || site->type == kPostHouse) continue;
+        const bool isFoughtFor = hold.attacker != 0 && hold.time <= Now(); // it is the winners' then
+        if (!site || site->type == kPostHouse || isFoughtFor) continue;
         std::set<Player*> guards;
-        if (hold.storm.empty() || hold.isForGuards) // else they go home once they have fought
-            EachFighter(realm, *site, true, 0, [&](Player& lord, ZModel::HeroData& hero)
-                        { guards.insert(&lord), EndGuard(lord, *site, hero); });
-        for (Player* lord : guards) TellOfNewWeek(*lord, *site);
-        hold.nation = 0, hold.holder.clear(), hold.storm.clear();
+        EachFighter(realm, *site, true,
+                    [&](Player& lord, ZModel::HeroData& hero) { guards.insert(&lord), SendHome(lord, hero); });
+        for (Player* lord : guards)
+            Inform(*lord, site->name, Filled("新的一周开始了，{0}重归无主，部队回城。", {Translated(site->name)}));
+        hold.nation = 0, hold.holder.clear();
         Redraw(realm, {site->x, site->y});
     }
 }

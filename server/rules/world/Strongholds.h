@@ -1,36 +1,25 @@
 #pragma once
 
 #include "config/tables/WorldTables.h"
-#include "server/rules/world/MiracleWar.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Map.h"
 
-/// What is kept of the miracles, their towers and the post houses, by their row in the table of towns.
+/// Miracles, their towers and the post houses, by their row in the table of towns.
 namespace Server
 {
-/// A nation's, for one of them. Each has its own, so nobody changes another nation's.
-struct War
-{
-    int64_t time = 0;       // of the assault
-    int64_t announced = 0;  // when it was to be as it was declared; until then all of the nation may set out
-    std::string challenger; // the union that has begun it
-    int64_t declarer = 0;   // the lord who has called for it, until anybody has come
-    std::map<int64_t, int64_t> arrivals; // by lord, of the first army that he has there
-    MEMBERS(time, announced, challenger, declarer, arrivals)
-};
 struct Stronghold
 {
-    int32_t nation = 0, attacker = 0;       // who fights for it now
-    bool isForGuards = false;               // against its own, though a nation holds it
-    std::string holder, challenger;         // unions; for a post house who opened it
-    int64_t time = 0;                       // until which a post house is open
-    int64_t likenessesUntil = 0;            // defend it, so that its guards can leave
-    std::map<int32_t, War> wars;            // by nation
-    std::map<int64_t, std::string> sentFor; // for which union each hero has set out
-    std::vector<Sent> storm;                // who attacks it; none any more once a new week has begun
-    MEMBERS(nation, attacker, isForGuards, holder, challenger, time, likenessesUntil, wars, sentFor, storm)
+    int32_t nation = 0, attacker = 0; // who holds it, and who is at war for it
+    std::string holder, challenger;   // their unions; for a post house who opened it
+    int64_t time = 0;                 // of the assault; until which a post house is open
+    int64_t declarer = 0;             // the lord who has called for the last one, if nobody came to it
+
+    MEMBERS(nation, attacker, holder, challenger, time, declarer)
 };
 struct Strongholds
 {
     std::map<int32_t, Stronghold> sites;
+
     MEMBERS(sites)
 };
 
@@ -38,7 +27,24 @@ const City_TradeProperty& SiteRow(int64_t id);
 Stronghold& StrongholdOf(Realm& realm, int64_t id);
 /// All that have a record, but for those that the tables have lost since.
 std::vector<std::pair<const City_TradeProperty&, const Stronghold&>> SitesOf(const Realm& realm);
-/// As the week ends, miracles and towers are nobody's again. Else a nation that has them all could take none any more.
+/// As a week ends, miracles and towers are nobody's again: who has them all could take none any more.
 void FreeStrongholds(Realm& realm);
-void TellOfNewWeek(Player& lord, const City_TradeProperty& site);
+
+inline HeroState StateAt(const City_TradeProperty& site, bool defends)
+{
+    using enum HeroState;
+    if (site.type == kMiracle) return defends ? MassDefenseMiracle : MassAttackMiracle;
+    return defends ? MassDefenseMiracleTower : MassAttackMiracleTower;
+}
+/// Those who wait there and those who fight, to hold it or to take it.
+void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, auto visit)
+{
+    const HeroState fighting = defends ? HeroState::DefenseMiracle : HeroState::AttackMiracle;
+    const auto isThere = [&](const Player&, const ZModel::HeroData& hero)
+    {
+        return (HeroState{hero.state} == StateAt(site, defends) || HeroState{hero.state} == fighting) &&
+               hero.x == site.x && hero.y == site.y;
+    };
+    EachHero(realm, isThere, visit);
+}
 } // namespace Server

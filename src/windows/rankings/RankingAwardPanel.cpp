@@ -79,8 +79,7 @@ class RankingAwardPanel final : public HotfixComponent
     {
         const ZModel::UnionRankingData& data = uniontemp.unions[index];
         row.ShowUnion(data);
-        const bool isDissolved = data.lv == 0;
-        row.S_Text7->SetText(isDissolved ? Offers::Say("1860") : Offers::Say("会长:{0}", {data.unionMasterName}));
+        row.S_Text7->SetText(Offers::Say("会长:{0}", {data.unionMasterName}));
         row.S_Text5->SetText(Offers::Say("本周占领奇迹数:{0}", {data.miracleCount}));
         row.S_Text6->SetText(Offers::Say("本周总功勋:{0}", {data.weekFeats}));
     }

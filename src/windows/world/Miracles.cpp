@@ -64,13 +64,13 @@ class MiraclePanel final : public HotfixComponent
         const bool isOwn = temp.nation == Me().nationId;
         F_BtnType.Offer({
             {"分享", [this] { Share(); }},
-            {"宣战", [this] { DeclareWar(); }, !isOwn && temp.dNation != Me().nationId && Site().type == kMiracle},
-            {"驻扎部队", [this] { Gather(true); }, isOwn},
-            {"攻击部队", [this] { Gather(false); }, !isOwn || Site().type == kMiracle},
+            {"宣战", [this] { DeclareWar(); }, !isOwn && temp.dNation == 0 && Site().type == kMiracle},
+            {isOwn ? "驻扎部队" : "攻击部队",
+             [=, this] {
+                 Open("UIPanel/QPH/MiracleMassPanel", {int32_t{isOwn}, proId});
+             }},
         });
     }
-
-    void Gather(bool defends) { Open("UIPanel/QPH/MiracleMassPanel", {int32_t{defends}, proId}); }
 
     void DeclareWar() const
     {
@@ -132,7 +132,7 @@ class MiracleMassPanel final : public HotfixComponent
     /// For his own side's heroes; the server tells again when it changes hands.
     void Ask(const F2C_MiracleInfo& miracle)
     {
-        if (isDefence)
+        if (miracle.nation == Me().nationId)
             ZCommonFunction::Send(C2F_MassDefenseMiracleHeros{.cityId = cityPro->ID32()}, this,
                                   &MiracleMassPanel::ShowDefenders);
         else if (miracle.dNation == Me().nationId)
@@ -171,10 +171,8 @@ class MiracleMassPanel final : public HotfixComponent
     {
         row.S_NameText->SetText(Number(index + 1) + "  " + heroes[index].heroName);
         row.S_PlayerNameText->SetText(heroes[index].playerName);
-        const std::string& served = heroes[index].unionName; // one may be called "none"
-        row.S_UnionText->SetText(served.empty() ? Say("无公会") : "“" + served + "”");
-        const bool isFighting = heroes[index].state != 0;
-        row.S_StateText->SetText(isFighting ? Say("战斗中") : Say("{0}名士兵", {heroes[index].soldiers}));
+        row.S_UnionText->SetText(heroes[index].unionName);
+        row.S_StateText->SetKey(heroes[index].state == 0 ? "准备中" : "战斗中");
         row.S_ObjImage.SetActive(heroes[index].heroId == chosen);
     }
 
