@@ -382,14 +382,13 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
     EXPECT_TRUE(destroys("王安", "李平"));
 }
 
-TEST_F(MarchingTest, EachOfferingIsHastenedOnceUntilTheTempleIsFull)
+TEST_F(MarchingTest, AnOfferingIsHastenedWhileItLastsUntilTheTempleIsFull)
 {
+    Do([&] { Grant(Join().Player(), kConch, 200); });
     const auto hasten = [&] { return Join().Ask(C2F_SettimgBishop{.state = 2}).error; };
     EXPECT_NE(hasten(), 0) << "nothing was offered";
-    int32_t offered = 0, hastened = 0;
-    for (; Join().Ask(C2F_ConsecrateTemple{}).error == 0; ++offered, Skip(12 * 3600))
-        for (int i = 0; i < 2; ++i) hastened += hasten() == 0;
-    EXPECT_NEAR(hastened, offered, 1) << "the last one may have filled it";
+    ASSERT_EQ(Join().Ask(C2F_ConsecrateTemple{}).message, "");
+    while (hasten() == 0) {}
     EXPECT_EQ(Join().Player().profile->civilization, 9999);
     const auto purse = [&] { return std::pair(Gold(), Owned(Join().Player(), kConch)); };
     const auto before = purse();

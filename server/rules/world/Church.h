@@ -20,9 +20,8 @@ struct Church
 {
     std::vector<Bishop> bishops;
     std::vector<Temple> temples;
-    std::map<int64_t, Mission> missions;   // by bishop, while he is outside
-    std::map<int64_t, int32_t> unhastened; // offerings, by temple
-    MEMBERS(bishops, temples, missions, unhastened)
+    std::map<int64_t, Mission> missions; // by bishop, while he is outside
+    MEMBERS(bishops, temples, missions)
 };
 
 /// 0 is the city's, which stands at (0, 0).

@@ -70,13 +70,10 @@ void Relieve(Player& player, Temple& temple)
     if (bishop && temple.x != 0) Dispatch(player, *bishop, EBishopState::Return, HomeOf(player), false);
 }
 
-/// A shell brings nearly as much as the offering itself, at a fiftieth of the price, so each is hastened only once.
 void Hasten(Player& player, Temple& temple)
 {
+    Require(temple.endTime > Now(), "现在没有供奉。先点“供奉”。");
     Require(temple.curCivilization < kMostCivilised, kFull);
-    int32_t& offerings = player.Get<Church>().unhastened[temple.templeId];
-    Require(offerings > 0, "每次供奉只能加速一次，请先再次供奉。");
-    --offerings;
     Charge(player, kConch, 1);
     Convert(temple, 100);
 }
@@ -119,7 +116,6 @@ void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_Consecr
     Schedule(player, temple.endTime, OfferingEnds{temple.templeId});
     const Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, temple.bishopId);
     Convert(temple, 12 * (WorshipOf(player).yield + (bishop ? GetPray(*bishop) : 0)));
-    ++player.Get<Church>().unhastened[temple.templeId];
     TellTemples(player);
 }
 
