@@ -163,50 +163,21 @@ TEST_F(UnionRulesTest, NobodyMovesMoreOntoTheCommonLandThanMayStandThere)
     EXPECT_EQ(Leader().Ask(C2F_MoveUnionBuild{.id = own.point->id, .x = 510, .y = 982}).message, "建造数量已达上限");
 }
 
-TEST_F(UnionRulesTest, WhoBuildsAndTearsDownAllDayLeavesTheUnionItsOre)
-{
-    const int32_t ore = Leader().Ask(C2F_UnionInfo{}).gold;
-    for (int times = 0; times < 20; ++times)
-    {
-        ASSERT_EQ(Member().Ask(C2F_ChangeUnionBuild{.id = house, .buildId = 6002}).error, 0); // as it is lived in
-        ASSERT_EQ(Member().Ask(C2F_DeleteUnionBuildins{.id = house}).error, 0);
-        house = Member().Ask(C2F_CreateUnionBuild{.buildId = 6001, .x = 540, .y = 960}).point.value().id;
-    }
-    EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).gold, ore);
-}
-
 TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
 {
     Restart();
     EXPECT_EQ(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.size(), 1u);
-    const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney, ore = Leader().Ask(C2F_UnionInfo{}).gold;
+    const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney;
     Member().Ask(C2F_QuatUnion{});
     Member().Ask(C2F_ApplyUnion{.name = "镇岳盟"});
     Skip(3); // until its leader has answered
     EXPECT_EQ(Member().Take<F2C_PlayerAddUnion>().size(), 1u);
     EXPECT_TRUE(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
-    EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).gold, ore + 10) << "that of his house";
     EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
 }
 
-TEST_F(UnionRulesTest, TheLordsUnionHasRoomForEverybody)
-{
-    Do(
-        [&]
-        {
-            Union& lords = server->realm.Get<Unions>().all.at("镇岳盟");
-            for (int64_t madeUp = 1; madeUp <= 100; ++madeUp) lords.members[1'000'000 + madeUp] = 0;
-        });
-    Guest& newcomer = Join("曹操");
-    const auto listed = newcomer.Ask(C2F_UnionList{.name = "镇岳盟"}).unions.at(0);
-    EXPECT_LT(listed.tolatPeople, listed.maxpeople);
-    newcomer.Ask(C2F_ApplyUnion{.name = "镇岳盟"});
-    Skip(3); // until its leader has answered
-    EXPECT_EQ(newcomer.Ask(C2F_UnionInfo{}).name, "镇岳盟");
-}
-
-TEST_F(UnionRulesTest, TheLordsUnionRisesWithADeputyWhoIsThere)
+TEST_F(UnionRulesTest, WhoJoinsTheLordsIsTheirDeputyAndTheUnionRises)
 {
     Member().Ask(C2F_QuatUnion{});
     Leader().Ask(C2F_DissolveUnion{});
@@ -215,17 +186,14 @@ TEST_F(UnionRulesTest, TheLordsUnionRisesWithADeputyWhoIsThere)
         each->Ask(C2F_ApplyUnion{.name = "镇岳盟"});
         Skip(3);
     }
-    const C2F_CUpLevelUnionBuildins council{.type = UnionHallKind::Council};
-    EXPECT_NE(Leader().Ask(council).error, 0) << "one is enough";
-    EXPECT_EQ(Member().Ask(council).error, 0);
-    EXPECT_EQ(Member().Ask(C2F_OpenTranscriptCity{}).error, 0);
+    EXPECT_EQ(Member().Ask(C2F_CUpLevelUnionBuildins{.type = UnionHallKind::Council}).message, "");
+    EXPECT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).message, "");
 
     const int32_t level = Member().Ask(C2F_UnionInfo{}).lv;
     Do([&] { UnionOf(Member().Player()).info.exp = 25'000; });
-    Member().Ask(C2F_QuatUnion{});
     Skip(24 * 3600);
     EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).lv, level + 1);
-    EXPECT_EQ(Leader().Ask(C2F_AmendUnionNotice{.str = "x"}).message, "") << "he is the deputy now";
+    EXPECT_EQ(Leader().Ask(C2F_AmendUnionNotice{.str = "x"}).message, "");
     EXPECT_NE(Leader().Ask(C2F_AmendUnionNotice{.str = "y"}).message, "") << "all members are sent it each time";
 }
 
@@ -249,21 +217,6 @@ TEST_F(UnionRulesTest, ASiegeBeginsWithItsFirstWaveWhateverTheLastOneHadReached)
     Skip(10);
     ASSERT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).error, 0);
     EXPECT_EQ(meetsWave(), 1);
-}
-
-TEST_F(UnionRulesTest, WhoHasPaidForASiegeStaysUntilItEnds)
-{
-    const auto sendAway = [&](const auto& request) { return Leader().Ask(request).message; };
-    const C2F_RemoveUnionMember expel{.memId = Member().Player().id};
-    ASSERT_EQ(sendAway(C2F_SettingOfficialPost{.state = 1, .uid = expel.memId}), "");
-    ASSERT_EQ(Member().Ask(C2F_OpenTranscriptCity{}).message, "");
-    Skip(10 * 60);
-    EXPECT_THAT(sendAway(expel), testing::EndsWith("\n 张飞\n 20"));
-    EXPECT_NE(sendAway(C2F_DissolveUnion{}), "");
-    Skip(20 * 60);
-    EXPECT_EQ(sendAway(expel), "");
-    ASSERT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).message, "");
-    EXPECT_EQ(sendAway(C2F_DissolveUnion{}), "") << "he has paid himself";
 }
 
 TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOutOrLeadsIt)
@@ -336,8 +289,7 @@ TEST_F(UnionRulesTest, AMemberWhoseFilesWereLostHoldsUpNobody)
     lose(Leader().Player().id);
     Guest& other = Join("曹操");
     Do([&] { Enrich(other.Player(), 20); });
-    EXPECT_NE(other.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0) << "he would take over what it did this week";
-    EXPECT_EQ(other.Ask(C2F_CreateUnion{.name = "梅园"}).error, 0);
+    EXPECT_EQ(other.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
 }
 
 TEST_F(UnionRulesTest, WhoGivesAllHisTokensKeepsThoseThatAreTooManyForToday)
@@ -402,28 +354,6 @@ TEST_F(UnionRulesTest, OfficersAndTheEliteDeclareWarOnMiracles)
     EXPECT_EQ(Member().Ask(war).message, "");
     Leader().Ask(C2F_SettingOfficialPost{.state = 2, .uid = member.id});
     EXPECT_EQ(Member().Ask(march).message, "") << "it is declared, so everybody may join";
-}
-
-TEST_F(UnionRulesTest, WhoSendsNoArmyToHisWarWaitsADay)
-{
-    const City_TradeProperty& miracle = City_TradeAsset::Instance().GetProperty(1051);
-    const auto declares = [&] { return Leader().Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
-    for (const bool isSent : {false, true})
-    {
-        SCOPED_TRACE(isSent);
-        Skip(24 * 3600);
-        Do(
-            [&]
-            {
-                ZModel::HeroData& hero = Leader().Player().Get<Heroes>().heroes.at(0);
-                hero.state = static_cast<int32_t>(isSent ? HeroState::MassAttackMiracle : HeroState::InCityIdle);
-                hero.x = miracle.x, hero.y = miracle.y;
-                hero.soldierList = {{.soldierId = 20001, .numble = 100}};
-            });
-        EXPECT_TRUE(declares());
-        Skip(4 * 3600);
-        EXPECT_EQ(declares(), isSent);
-    }
 }
 
 TEST_F(UnionRulesTest, WhatAMemberHasStudiedStaysHis)

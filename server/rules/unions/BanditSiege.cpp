@@ -10,7 +10,6 @@
 #include "protocol/W2C_TranscriptCityDamage.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/contests/Queues.h"
-#include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
 
@@ -24,9 +23,8 @@ struct Siege
     int32_t wave = 1;
     std::vector<ZModel::TranscriptCityDamage> damage; // by member
     std::vector<int64_t> doubled;                     // battles whose reward counts twice
-    int64_t payer = 0;
 
-    MEMBERS(wave, damage, doubled, payer)
+    MEMBERS(wave, damage, doubled)
 };
 /// Of the realm, by union.
 struct Sieges
@@ -47,7 +45,7 @@ void OpenSiege(Player& player, const C2F_OpenTranscriptCity&, F2C_OpenTranscript
     Require(info.weiChengEndTime <= Now(), "围城已经开启");
     Charge(player, kCoupon, coupons);
     info.weiChengEndTime = Now() + seconds;
-    player.realm.Get<Sieges>().all[info.name] = {.payer = player.id};
+    player.realm.Get<Sieges>().all[info.name] = {};
     player.realm.TellUnion(info.name, C2F_OpenTranscriptCityToPlayer{.endtime = info.weiChengEndTime});
 }
 
@@ -154,14 +152,4 @@ void EndWave(Realm& realm, const BattleEnded& end)
 
 const Rules kSiegeRules = {OpenSiege, EnterSiege, DoubleReward, RenewRankings, EndWave};
 } // namespace
-
-void RequireSiegeOver(const Union& own, const Player& payer)
-{
-    const auto& sieges = std::as_const(payer.realm).Get<Sieges>().all;
-    const auto siege = sieges.find(own.info.name);
-    const int64_t left = own.info.weiChengEndTime - Now();
-    if (left > 0 && siege != sieges.end() && siege->second.payer == payer.id)
-        Refuse(Filled("{0}付钱引来的匪兵还在围城。再过{1}分钟，才能让他离开公会。",
-                      {payer.profile->userName, (left + 59) / 60}));
-}
 } // namespace Server

@@ -94,30 +94,8 @@ void RenamePlots(Player& player, const Changed<Profile>& change)
             if (plot.uid == player.id) plot.name = player.profile->userName;
 }
 
-constexpr int32_t kOre = 10047, kCoin = 10048;
 /// None when the tables have lost it since: then it is in nobody's way.
 const buildingProperty* FindRow(const Building& building) { return buildingAsset::Instance().Find(building.buidlId); }
-
-/// That the union has given for such a building. Only the row by which it is put up has a price, and a house has
-/// another one once it has been raised.
-int32_t OreFor(const buildingProperty& kind)
-{
-    int32_t ore = 0;
-    for (const buildingProperty& row : buildingAsset::Instance().ProList)
-        if (row.union_ > 0 && row.type == kind.type && row.child_type == kind.child_type)
-            for (const auto [id, num] : row.union_res) ore = std::max(ore, id == kOre ? num : 0);
-    return ore;
-}
-
-/// The union has its ore back, or one member who builds and tears down, or leaves, time and again would leave it none.
-void Clear(Union& own, const auto& isMeant)
-{
-    int32_t ore = 0;
-    for (const Building& building : own.buildings)
-        if (const buildingProperty* row = isMeant(building) ? FindRow(building) : nullptr) ore += OreFor(*row);
-    std::erase_if(own.buildings, isMeant);
-    own.info.gold = std::max(own.info.gold, std::min(own.info.gold + ore, own.MostOre()));
-}
 
 /// Who has left may come back to his plots for two days.
 struct PlotsLapse
@@ -134,7 +112,7 @@ void ClearOldPlots(Player& player, const PlotsLapse&)
     {
         if (other.members.contains(player.id)) continue;
         std::erase_if(other.plots, isHis);
-        Clear(other, isHis);
+        std::erase_if(other.buildings, isHis);
     }
 }
 
@@ -224,8 +202,9 @@ void RequireFewEnough(const Union& own, const Building& building)
 /// The rest of the price his device pays.
 void ChargeBuilding(Player& player, const buildingProperty& row)
 {
+    constexpr int32_t ore = 10047, coin = 10048;
     for (const auto [id, num] : row.union_res)
-        if (id == kOre || id == kCoin) ChargeUnion(player, id == kOre ? num : 0, id == kCoin ? num : 0);
+        if (id == ore || id == coin) ChargeUnion(player, id == ore ? num : 0, id == coin ? num : 0);
 }
 
 void PutUp(Player& player, const C2F_CreateUnionBuild& request, F2C_CreateUnionBuild& reply)
@@ -270,7 +249,7 @@ void ChangeBuilding(Player& player, const C2F_ChangeUnionBuild& request, F2C_Cha
 void TearDown(Player& player, const C2F_DeleteUnionBuildins& request, F2C_DeleteUnionBuildins& reply)
 {
     Require(RowOf<buildingAsset>(HisBuilding(player, request.id).buidlId).item_type != UnionLand::unionItemType);
-    Clear(FarmOf(player), [&](const Building& one) { return one.id == request.id; });
+    std::erase_if(FarmOf(player).buildings, [&](const Building& one) { return one.id == request.id; });
     reply.id = request.id;
 }
 

@@ -79,35 +79,14 @@ void GiveOffice(Player& member, int32_t& office, UnionOfficer next)
     Inform(member, "公会", Filled("你在公会的职务变为：{0}。{1}", {name, duties}));
 }
 
-/// The computer's lords raise no halls and call no bandits by themselves. So where they lead, one of the players who
-/// are there these days is a deputy: who has given most.
-void AppointDeputy(Realm& realm, Union& of)
-{
-    if (!Need(realm.Find(of.Leader())).IsComputer()) return;
-    Player* best = nullptr;
-    for (const auto& [uid, office] : of.members)
-    {
-        Player* member = realm.FindInReach(uid);
-        if (!member || member->IsComputer()) continue;
-        const Membership& own = member->Get<Membership>();
-        if (!member->IsOnline() && own.lastSeen < Now() - 3 * kDay) continue;
-        if (office == static_cast<int32_t>(UnionOfficer::SecondGrandMaster)) return;
-        if (!best || own.contribution > best->Get<Membership>().contribution) best = member;
-    }
-    if (best) GiveOffice(*best, of.members.at(best->id), UnionOfficer::SecondGrandMaster);
-}
-void AppointDeputies(Realm& realm, const NewDay&)
-{
-    for (auto& [name, each] : realm.Get<Unions>().all) AppointDeputy(realm, each);
-}
-
+/// The computer's lords raise no halls and call no bandits by themselves, so with them every player is a deputy.
 void Enter(Player& player, const Accepted& by)
 {
     auto& all = player.realm.Get<Unions>().all;
     const auto wanted = all.find(by.unionName);
     if (wanted == all.end() || FindUnion(player)) return;
     Welcome(wanted->second, player);
-    AppointDeputy(player.realm, wanted->second);
+    GiveOffice(player, wanted->second.members.at(player.id), UnionOfficer::SecondGrandMaster);
 }
 
 void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnionMembers& reply)
@@ -166,7 +145,6 @@ void Expel(Player& player, const C2F_RemoveUnionMember& request, F2C_RemoveUnion
 {
     Union& own = RequireLeader(player);
     Player& member = Fellow(player, request.memId);
-    RequireSiegeOver(own, member);
     Dismiss(own, member);
     member.Tell(F2C_InfRemoveUnionMember{});
     TellAbsent(member, "已离公会", "1863");
@@ -194,7 +172,6 @@ void HandOver(Player& player, const C2F_ChangeHuiZang& request, F2C_ChangeHuiZan
 {
     Union& own = RequireLeader(player);
     Player& heir = Fellow(player, request.uid);
-    Require(heir.profile->nationId == player.profile->nationId, "公会为会长的国家攻打奇迹，新会长要和你同一国。");
     own.members.at(heir.id) = std::exchange(own.members.at(player.id), 0);
     own.Note("更换会长", Verbatim(heir.profile->userName));
     Inform(heir, "公会", "你现在是公会的会长");
@@ -279,14 +256,13 @@ const Rules kMemberRules = {Apply,
                             NoteLastSeen,
                             GatherLords,
                             CountOffices,
-                            StrikeOffLost,
-                            AppointDeputies};
+                            StrikeOffLost};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)
 {
     Require(!FindUnion(player), "已经加入了公会");
-    Require(std::ssize(to.members) < MostMembersOf(player.realm, to), "公会人数已满");
+    Require(std::ssize(to.members) < to.MostMembers(), "公会人数已满");
     for (auto& [name, other] : player.realm.Get<Unions>().all) other.applications.erase(player.id);
     to.members[player.id] = static_cast<int32_t>(office);
     player.profile->unionName = to.info.name;

@@ -61,11 +61,7 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
     while (!own.members.empty())
     {
         Player& member = Need(player.realm.Find(own.members.begin()->first));
-        if (member.id != player.id)
-        {
-            RequireSiegeOver(own, member);
-            member.Tell(F2C_InformDissolveUnion{});
-        }
+        if (member.id != player.id) member.Tell(F2C_InformDissolveUnion{});
         Dismiss(own, member);
         TellAbsent(member, "1860", "1861");
     }
@@ -93,7 +89,7 @@ ZModel::UnionData Summary(Realm& realm, const Union& of)
             .qiGangId = info.qiGangId,
             .yuangSheGangId = info.yuangSheGangId,
             .currExp = info.exp,
-            .maxpeople = MostMembersOf(realm, of)};
+            .maxpeople = of.MostMembers()};
 }
 
 /// The best fifty whose names have that in them.
@@ -270,13 +266,6 @@ F2C_UnionInfo InfoFor(Player& member)
     info.ownContribution = member.Get<Membership>().contribution;
     info.maxGold = own.MostOre();
     return info;
-}
-
-int32_t MostMembersOf(const Realm& realm, const Union& of)
-{
-    const int32_t most = 20 + 5 * of.info.lv;
-    const Player* leader = realm.Find(of.Leader());
-    return leader && leader->IsComputer() ? std::max(most, static_cast<int32_t>(of.members.size()) + 1) : most;
 }
 
 Union& FoundUnion(Player& leader, const std::string& name, const std::string& motto)

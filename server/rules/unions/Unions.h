@@ -32,6 +32,7 @@ struct Union
     std::vector<ZModel::GridPoints> buildings;
 
     int64_t Leader() const;
+    int32_t MostMembers() const { return 20 + 5 * info.lv; }
     int32_t LevelOf(int32_t hall) const { return halls.contains(hall) ? halls.at(hall).buildLv : 0; }
     int32_t MostOre() const { return 20'000 * (info.lv + LevelOf(UnionHallKind::Store)); }
     /// Adds a line to its log. The kind is a key of lang.csv.
@@ -73,15 +74,10 @@ Union& RequireLeader(Player& player);
 F2C_UnionInfo InfoFor(Player& member);
 F2C_GetUnionTerritoryData LandFor(Player& member);
 
-/// The computer's lords always have a place for one more, or some made-up lords would leave a newcomer no union to
-/// join.
-int32_t MostMembersOf(const Realm& realm, const Union& of);
 Union& FoundUnion(Player& leader, const std::string& name, const std::string& motto);
 void Admit(Union& to, Player& player, UnionOfficer office = UnionOfficer::None);
 void Dismiss(Union& from, Player& player);
 void UnlockLand(Realm& realm, Union& of);
-/// Refuses while the siege lasts for which he has paid: sent away, he would earn nothing in it, and the others all.
-void RequireSiegeOver(const Union& own, const Player& payer);
 
 /// Takes ore of his union and coins of his own, and tells him what is left.
 void ChargeUnion(Player& player, int64_t ore, int64_t coins);
@@ -98,7 +94,7 @@ enum class UnionSkill : int32_t
     Crafts,
     Trade
 };
-/// What he has studied of it. It stays his, whoever sends him away.
+/// What he has studied of it, in whichever union.
 int32_t PercentOf(Player& member, UnionSkill skill);
 /// With so many percent more.
 int32_t Improved(Player& member, UnionSkill skill, int32_t figure);
