@@ -96,11 +96,6 @@ struct SettingOut
     std::optional<MapCell>& goal;
     int32_t& deposit; // gold that comes back when the way ends, however it does. Who then acts pays
 };
-/// His own lord calls him home from where he still stands.
-struct CalledHome
-{
-    const ZModel::HeroData& hero;
-};
 int64_t SecondsToWalk(MapCell from, MapCell to);
 inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = static_cast<int32_t>(state); }
 void SendHome(Player& player, ZModel::HeroData& hero);

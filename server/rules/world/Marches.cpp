@@ -206,21 +206,14 @@ void Halt(Player& player, const C2F_HeroInSituRemain& request, F2C_HeroInSituRem
     reply.heroId = hero.id, reply.x = hero.x, reply.y = hero.y, reply.food = hero.food;
 }
 
-ZModel::HeroData& CallHome(HeroOrder order, Player& player, int64_t id)
-{
-    ZModel::HeroData& hero = HeroWhoTakes(order, player, id);
-    Raise(player, CalledHome{hero});
-    return hero;
-}
-
 void Recall(Player& player, const C2F_RecallHero& request, F2C_RecallHero&)
 {
-    SendHome(player, CallHome(HeroOrder::Recall, player, request.heroId));
+    SendHome(player, HeroWhoTakes(HeroOrder::Recall, player, request.heroId));
 }
 
 void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_MomentBackCity& reply)
 {
-    PutHome(player, CallHome(HeroOrder::LeapHome, player, request.heroId));
+    PutHome(player, HeroWhoTakes(HeroOrder::LeapHome, player, request.heroId));
     ChargeAnyOfKind(player, ItemKind::Homecoming);
     reply.heroId = request.heroId;
 }

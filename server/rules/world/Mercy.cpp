@@ -14,18 +14,8 @@ struct Attacks
 };
 void BeginDay(Player& lord, const NewDay&) { lord.Get<Attacks>().today = 0; }
 
-struct Arrival
-{
-    int64_t time = 0; // 0: long ago
-    MEMBERS(time)
-};
-void NoteArrival(Player& lord, const Created&) { lord.Get<Arrival>().time = Now(); }
-void SkipYouth(Player& lord, const Enriched&) { lord.Get<Arrival>().time = 0; }
-
-const Rules kRules = {BeginDay, NoteArrival, SkipYouth};
+const Rules kRules = {BeginDay};
 } // namespace
-
-bool HasJustCome(const Player& lord) { return Now() - lord.Get<Arrival>().time < kYouth; }
 
 void RequireFair(const Player& by, const Player& lord)
 {

@@ -11,9 +11,4 @@ namespace Server
 void RequireFair(const Player& by, const Player& lord);
 /// He does it now, if it is still fair.
 void Attack(Player& by, Player& lord);
-
-/// Nobody has earned an army or a name by then.
-inline constexpr int64_t kYouth = 2 * kDay;
-bool HasJustCome(const Player& lord);
-inline constexpr const char* kTooNewForWar = "你的城建立还不到两天，军队还不能去那里作战。";
 } // namespace Server
