@@ -948,6 +948,18 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     EXPECT_EQ(says(terrace, site), "");
 }
 
+TEST_F(BuildingTheCityTest, ATapOnAnEmptyHouseTellsWhy)
+{
+    constexpr Vector2Int byRoad{0, 2}, apart{6, 6};
+    CityDriver::Place(road, {0, 0});
+    for (const auto& [cell, reason] : {std::pair{byRoad, "移民"}, {apart, "主路"}})
+    {
+        CityDriver::Place(house, cell);
+        Tap({cell});
+        EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildInfoPanel/F_Hint")), HasSubstr(reason));
+    }
+}
+
 TEST_F(BuildingTheCityTest, ATapLaysARoadWhereverTheBarWouldDoSo)
 {
     const SceneEditorManager& grid = SceneEditorManager::Instance();

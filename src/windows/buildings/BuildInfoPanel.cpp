@@ -134,11 +134,13 @@ class BuildInfoPanel final : public HotfixComponent
         if (isWonder) ShowWait(*F_WonderBtn, Expedite::OfWonder(point->id), wonder ? "84" : "85");
     }
 
-    /// What keeps it from its work.
+    /// What keeps it from its work, or a house from being full.
     std::string Hint() const
     {
-        const std::string hint = PlacementHint();
-        return hint.empty() && mBuildings ? BuildingView::WhyIdle(*mBuildings) : TranslationString(hint);
+        if (const std::string hint = PlacementHint(); !hint.empty()) return TranslationString(hint);
+        const std::string idle = mBuildings ? BuildingView::WhyIdle(*mBuildings) : "";
+        const auto house = Owned().mHouses->Get(point->id);
+        return idle.empty() && house && house->people_count < Build().get_people ? TranslationString("60") : idle;
     }
     void ShowHint() { F_Hint->SetText(Hint()); }
     /// What its ground lacks.

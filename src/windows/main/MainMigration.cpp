@@ -6,13 +6,14 @@
 #include "engine/time/Time.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/window/ZTipsManger.h"
 #include "framework/ZEngine.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/main/Hud.h"
 
 /// The block of the main screen, and of the union's farm, with the button that lets migrants in once its countdown has
-/// run out.
+/// run out. It pulses for them, but not behind an open window.
 class MainMigration final : public HotfixComponent
 {
     Control<ZCommonBt> mPeopleBtn{this, "F_PeopleBtn", &MainMigration::LetIn};
@@ -60,7 +61,7 @@ class MainMigration final : public HotfixComponent
         isReady = true;
         for (float swings = 0;; swings += Time::DeltaSeconds() / 0.3f)
         {
-            ScaleButton(1.1f - 0.1f * std::abs(std::fmod(swings, 2.f) - 1));
+            ScaleButton(ZTipsManger::CanRead() ? 1.1f - 0.1f * std::abs(std::fmod(swings, 2.f) - 1) : 1);
             co_await NextFrame();
         }
     }
