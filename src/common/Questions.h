@@ -57,7 +57,6 @@ struct BarItemBtn
     std::function<void(int32_t index, ZCommonBt& button)> mAction{};
     std::function<void(int32_t index, ZCommonBt& button)> mRefurbishAction{}; // a button has got its text
     std::vector<std::string> TextList{};
-    std::function<bool()> isOutdated{}; // closes it, as it offers what holds no longer
 
     /// Takes the place of a menu that is open. ShowFunItemPanel shows a longer list.
     static void Ask(Owner owner, BarItemBtn menu, const std::string& panel = "BtnHintPanel");

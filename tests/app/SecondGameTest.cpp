@@ -80,11 +80,9 @@ close UnionPanel
 open NestBossPanel 51
 press NestBossPanel/F_MarchButton
 press MarchPanel/F_SafariBtn
-press SecondTimeConfirmPanel/F_ConButton
 second open NestBossPanel 51
 second press NestBossPanel/F_MarchButton
 second press MarchPanel/F_SafariBtn
-second press SecondTimeConfirmPanel/F_ConButton
 skip 12
 open NestBossPanel 51
 press NestBossPanel/F_CreateButton

@@ -228,7 +228,6 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     Play({"open NestBossPanel 51"});
     Press("NestBossPanel/F_MarchButton");
     Press("MarchPanel/F_SafariBtn");
-    Press("SecondTimeConfirmPanel/F_ConButton");
     Play({"skip 12"});
     ASSERT_EQ(host.Ask(C2F_MestBossCreateRoom{.password = "open", .x = nest, .y = nest}).message, "");
     Play({"open NestBossPanel 51"});

@@ -36,8 +36,6 @@ protected:
         Play({"open NestBossPanel 51"});
         Press("NestBossPanel/F_MarchButton");
         Press("MarchPanel/F_SafariBtn");
-        if (WindowControls::IsShown("SecondTimeConfirmPanel")) // alone he would hardly win
-            Press("SecondTimeConfirmPanel/F_ConButton");
         Play({"skip 12", "open NestBossPanel 51"});
         Press("NestBossPanel/F_CreateButton");
         Press("MestBossRoomPasswordPanel/F_OkBtn");

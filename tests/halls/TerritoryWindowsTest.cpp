@@ -109,21 +109,6 @@ TEST_F(TerritoryWindowsTest, NoMoreSoldiersAreOfferedThanTheStoresCanArm)
     }
 }
 
-TEST_F(TerritoryWindowsTest, TheBarracksTellWhenTheyTakeTheHousesMeals)
-{
-    Enter(20);
-    constexpr int32_t meals = 10009;
-    const auto house = std::make_shared<DataHaveBuildingInfo::House>();
-    house->id = 77, house->build_id = 6005, house->people_count = 13;
-    RoleManager::Instance().mHaveHouserInfo.Add(house);
-    RoleManager::Instance().MinusRoleResData(meals, Holdings::Of(meals) - 10);
-    driver.Open(barracks, {infantry});
-    Press(barracks, {"F_SoldierItem[0]/S_ZaoButton"});
-    EXPECT_EQ(Read("TrainSoldiersPanel/F_HousesText"), "");
-    Press("TrainSoldiersPanel", {"Most"});
-    EXPECT_THAT(Read("TrainSoldiersPanel/F_HousesText"), testing::HasSubstr("剩0件"));
-}
-
 TEST_F(TerritoryWindowsTest, AnUpgradeIsRefusedForTheFirstThingThatLacks)
 {
     Enter(20);
@@ -235,7 +220,6 @@ TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
         if (tab > 0) Press(tavern, {fmt::format("F_TypeBtnObj[{}]", tab)});
         driver.WaitFor("BuildingTavernInfoPanel/F_RoleItem[2]");
         Press(tavern, {"F_RoleItem[0]/S_ZaoButton"});
-        if (tab == 2) Press("SecondTimeConfirmPanel", {"F_ConButton"}); // there is no harbour yet
         driver.Step(0.3f);
         ++expected[tab];
         EXPECT_EQ(followers(), expected);
@@ -259,7 +243,6 @@ TEST_F(TerritoryWindowsTest, AMerchantBringsWhatTheTavernSays)
     const std::string names = Read("BuildingTavernInfoPanel/F_RoleItem[0]/S_Names"),
                       values = Read("BuildingTavernInfoPanel/F_RoleItem[0]/S_Values");
     Press(tavern, {"F_RoleItem[0]/S_ZaoButton"});
-    Press("SecondTimeConfirmPanel", {"F_ConButton"});
     driver.Step(0.3f);
     const auto age = [](const auto& merchant) { return merchant->id; };
     driver.Open("MerchantInfoPanel", {std::ranges::max(City().mMerchantInfoList, {}, age)});

@@ -53,10 +53,7 @@ TEST_F(MarchesTest, IsSeenByAnotherPlayerHaltedAndRecalled)
     EXPECT_EQ(State(), HeroState::OutCityIdle);
     EXPECT_LT(Hero().x, 103);
     OrderHero(3);
-    Play({"press MainUIPanel/F_RoleItem[0]/S_Button"});
-    EXPECT_TRUE(IsShown("BtnHintPanel"));
-    Play({"skip 1", "step 0.1"});
-    EXPECT_FALSE(IsShown("BtnHintPanel")) << "he takes other orders now";
+    Play({"skip 1"});
     EXPECT_EQ(State(), HeroState::InCityIdle);
     EXPECT_FALSE(ZRInput::Instance().GetRole(Hero().id));
 }
@@ -80,34 +77,6 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
     {
         Play({"press MarchPanel/" + button});
         EXPECT_TRUE(WasTipped("英雄们都在忙，等一会儿再来。")) << button;
-    }
-}
-
-TEST_F(MarchesTest, AWoundedHeroOrOneWithTooFewSoldiersIsAskedBeforeAFight)
-{
-    for (const auto& [soldiers, health] : {std::pair{900, 1}, {20, 100}, {0, 100}}) // against fifty
-    {
-        for (const auto& hero : city.mHeroInfoList) hero->Soldiers.clear();
-        city.mHeroInfoList[0]->curHp = city.mHeroInfoList[0]->totalHp * health / 100;
-        if (soldiers > 0) city.mHeroInfoList[0]->AddSoldier({20001, soldiers, 1});
-        Play({"open WildMonsterPanel", "press WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton"});
-        SetOut();
-        EXPECT_TRUE(IsShown("SecondTimeConfirmPanel"));
-        EXPECT_EQ(State(), HeroState::InCityIdle);
-        if (soldiers > 0) Play({"close SecondTimeConfirmPanel", "close MarchPanel"});
-    }
-    Play({"press SecondTimeConfirmPanel/F_ConButton", "step 0.5"});
-    EXPECT_EQ(State(), HeroState::Moveing);
-
-    for (const auto& hero : city.mHeroInfoList) hero->AddSoldier({20001, 900, 1});
-    const std::vector<std::string> nest{"open NestBossPanel 51", "press NestBossPanel/F_MarchButton"},
-        miracle{"open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]"};
-    for (const auto& [way, guards] : {std::pair{nest, "2000"}, {miracle, "3000"}})
-    {
-        for (const std::string& step : way) Play({step, "step 0.3"});
-        SetOut();
-        EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::AllOf(HasSubstr(guards), HasSubstr("900")));
-        Play({"close SecondTimeConfirmPanel", "close MarchPanel"});
     }
 }
 
@@ -258,8 +227,6 @@ TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
     Play({"skip 1", "tapworld 103 101", "press HeroMoveInfoPanel/F_InfoBtnType[2]"});
     EXPECT_EQ(Read("InterceptHeroItemPanel/F_TroopsItem[0]/Level"), "") << "the map doesn't tell it";
     Play({"press InterceptHeroItemPanel/F_TroopsItem[0]"});
-    EXPECT_EQ(Read("SecondTimeConfirmPanel/F_DescText"), "拦截王安的" + foes[0].name + "吗？");
-    Play({"press SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_EQ(State(), HeroState::Intercept);
     Play({"skip 0.1"});
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Intercept);
@@ -443,18 +410,6 @@ TEST_F(MarchesTest, TheChosenRowFallsBackWhenTheListShrinks)
     EXPECT_EQ(State(), HeroState::Moveing);
 }
 
-TEST_F(MarchesTest, WhoComesBackFromARaidIsStillTheChosenOne)
-{
-    Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[0]", "press MarchPanel/F_Hero[2]"});
-    for (const HeroState state : {HeroState::DePlunder, HeroState::InCityIdle})
-    {
-        city.mHeroInfoList[2]->state = static_cast<int32_t>(state);
-        Play({"push F2C_HayDeliveryAddGold"});
-    }
-    SetOut();
-    EXPECT_EQ(State(), HeroState::InCityIdle) << "the first one stays";
-}
-
 TEST_F(MarchesTest, AShelterShowsInTheListAndSoldiersAreDismissed)
 {
     MarchTo("103 101");
@@ -470,31 +425,21 @@ TEST_F(MarchesTest, AShelterShowsInTheListAndSoldiersAreDismissed)
     EXPECT_EQ(city.mSoldierList[0]->numble, soldiers - 1);
 }
 
-/// Whether he is asked for a scroll, or whether a wounded hero is to go.
-class AskedMarchTest : public MarchesTest, public testing::WithParamInterface<bool>
+TEST_F(MarchesTest, NobodyElseSetsOutWhenTheChosenHeroDefendsHisCityMeanwhile)
 {
-};
-INSTANTIATE_TEST_SUITE_P(ByScroll, AskedMarchTest, testing::Bool());
-
-TEST_P(AskedMarchTest, NobodyElseSetsOutWhenTheChosenHeroDefendsHisCityMeanwhile)
-{
-    const bool isByScroll = GetParam();
     Guest& raider = driver.Other("王安");
     const auto heroesOf = [](Server::Player& lord) -> auto& { return lord.Get<Server::Heroes>().heroes; };
     driver.Server().realm.Do(
         [&]
         {
             for (Server::Player* lord : {&driver.Player(), &raider.Player()}) Server::Enrich(*lord, 40);
-            auto& own = heroesOf(driver.Player());
-            own[0].soldierList = {{20001, 2400, 1}};
-            if (!isByScroll) own[0].curHp = 200;
+            heroesOf(driver.Player())[0].soldierList = {{20001, 2400, 1}};
             heroesOf(raider.Player())[0].soldierList = {{20001, 1300, 1}};
         });
     driver.Step(1);
-    isByScroll ? driver.Open("MarchPanel", {MarchType::ApeBoss, int64_t{76}, 112, 106})
-               : driver.Open("MarchPanel", {MarchType::WorldAttMon, int64_t{30}, 0, 0});
+    driver.Open("MarchPanel", {MarchType::ApeBoss, int64_t{76}, 112, 106});
     driver.Step(0.5f);
-    driver.Press(isByScroll ? "MarchPanel/F_JingQeiDaoDaBtn" : "MarchPanel/F_SafariBtn");
+    driver.Press("MarchPanel/F_JingQeiDaoDaBtn");
 
     ASSERT_EQ(raider
                   .Ask(C2F_MarchPreciseMove{.heroId = heroesOf(raider.Player())[0].id,
@@ -503,7 +448,7 @@ TEST_P(AskedMarchTest, NobodyElseSetsOutWhenTheChosenHeroDefendsHisCityMeanwhile
                   .message,
               "");
     Play({"step 1", "close CombatInfoPanel", "skip 0.1", "step 1"});
-    isByScroll ? PickItem() : driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    PickItem();
     driver.Step(1);
     for (const size_t other : {1, 2})
         EXPECT_EQ(HeroState{heroesOf(driver.Player())[other].state}, HeroState::InCityIdle);

@@ -139,14 +139,6 @@ bool MuinePeople(int64_t id, int32_t num)
     return true;
 }
 
-int32_t LodgersOfUnion()
-{
-    int32_t own = 0;
-    All().mHouses->Each([&](const House& house) { own += house.isunion ? 0 : house.people_count; });
-    const DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
-    return std::clamp(role.worker + role.soldier - own, 0, Residents() - own);
-}
-
 bool CheckHouse()
 {
     const DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;

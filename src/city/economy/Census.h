@@ -7,8 +7,6 @@ namespace Census
 {
 /// So many leave a house, or for a workplace the last house that is lived in. False when it hasn't as many.
 bool MuinePeople(int64_t id, int32_t num);
-/// Workers and soldiers for whom his own houses have no room: they live in the union's, as long as these stand.
-int32_t LodgersOfUnion();
 
 /// Whether the homes, the workplaces, the army, the player's record and the server agree on how many there are.
 bool CheckHouse();

@@ -30,12 +30,7 @@ class BtnHintPanel final : public HotfixComponent
         F_ItemBtnType->Refurbish(static_cast<int32_t>(mBarItemBtn->TextList.size()));
         if (mBarItemBtn->TextList.empty()) Close();
         PutAtPointer();
-        if (mBarItemBtn->isOutdated) EachFrame(&BtnHintPanel::CloseOnceOutdated);
         return true;
-    }
-    void CloseOnceOutdated()
-    {
-        if (mBarItemBtn->isOutdated && mBarItemBtn->isOutdated()) Close();
     }
     /// Above what was tapped, and within the screen.
     void PutAtPointer()

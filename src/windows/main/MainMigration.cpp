@@ -1,5 +1,4 @@
 #include "city/buildings/Site.h"
-#include "city/economy/Census.h"
 #include "city/economy/Migration.h"
 #include "common/DialogManager.h"
 #include "engine/controls/ZCImage.h"
@@ -28,7 +27,6 @@ class MainMigration final : public HotfixComponent
     bool AddResEvent() override
     {
         On("CityPeopleMoveTimerEvent", &MainMigration::InitMovePeople);
-        On("CityHaveAssignPeople", &MainMigration::TellOfLodgers);
         return true;
     }
     bool AddAction() override
@@ -122,17 +120,7 @@ class MainMigration final : public HotfixComponent
         F_LossHint->SetActive(false);
     }
 
-    /// As soon as the city needs them.
-    void TellOfLodgers()
-    {
-        const int32_t lodgers = Census::LodgersOfUnion();
-        if (std::exchange(hasLodgers, lodgers > 0) || lodgers == 0) return;
-        DialogManager::ShowTips(ZCommonFunction::TranslationString(
-            "城里有{0}名工人和士兵住在公会领地的房子里。房子拆了，或你离开公会，他们就会走，作坊会缺人。", {lodgers}));
-    }
-
     static inline float waited = 0; // seconds; they count on in the next city
-    static inline bool hasLodgers = false;
     static inline bool mingxinbool = false; // the hint of low support was read
     RunningRoutine cycle;                   // counts down, then pulses until the migrants are let in
     bool isReady = false, ismovepeoplefirst = true;

@@ -16,7 +16,6 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HintText.h"
 #include "ui/lists/List.h"
-#include "windows/Asking.h"
 #include "windows/territory/HallPanel.h"
 #include "windows/Words.h"
 
@@ -123,18 +122,7 @@ class BuildingTavernInfoPanel final : public HallPanel
         const int32_t id = candidates[index].id;
         if (type == 1) ZCommonFunction::Send(C2F_RecruitHero{.id = id});
         if (type == 2) ZCommonFunction::Send(C2F_RecruitBishop{.id = id});
-        if (type == 3) RecruitMerchant({.id = id});
-    }
-
-    void RecruitMerchant(const C2F_RecruitMerchant& request)
-    {
-        constexpr int32_t harbour = 12;
-        const auto own = CityManage::Instance().GetSceneBuilding(harbour);
-        if (own && own->level > 0) return void(ZCommonFunction::Send(request));
-        AskWhether(this,
-                   TranslationString("商人从码头出发。没有码头时，管家可以代您派他们跑商。") + "\n" +
-                       TranslationString("现在就招募吗？"),
-                   request);
+        if (type == 3) ZCommonFunction::Send(C2F_RecruitMerchant{.id = id});
     }
 
     void DrawCards() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SwipeCardPanel", WT_Back); }

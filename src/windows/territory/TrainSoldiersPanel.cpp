@@ -1,10 +1,8 @@
-#include "city/economy/Yields.h"
 #include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "common/UnitStats.h"
-#include "config/tables/ItemTables.h"
 #include "config/tables/UnitTables.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
@@ -19,7 +17,6 @@
 #include "ui/hover/HintText.h"
 #include "ui/lists/List.h"
 #include "windows/territory/Fact.h"
-#include "windows/Words.h"
 
 /// How many soldiers of one kind are to be drilled. Takes their row in the table of drills.
 class TrainSoldiersPanel final : public HotfixComponent
@@ -29,7 +26,6 @@ class TrainSoldiersPanel final : public HotfixComponent
     Children<Fact> F_InfoObj{this, "F_InfoObj", &TrainSoldiersPanel::ShowAttribute};
     Children<Fact> F_UseObj{this, "F_UseObj", &TrainSoldiersPanel::ShowUse};
     Control<CostLine> F_ResInfoObj{this, "F_ResInfoObj"};
-    Control<ZCText> F_HousesText{this, "F_HousesText"};
     Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage", &TrainSoldiersPanel::SettingDrill};
     Control<ZCommonBt> F_OkButton{this, "F_OkButton", &TrainSoldiersPanel::Drill};
 
@@ -107,20 +103,6 @@ class TrainSoldiersPanel final : public HotfixComponent
         Amounts price;
         for (const auto& [id, tip] : costs) price.And(id, GetNeedRes(id) * numble);
         F_ResInfoObj->Show(price.And(WorkerItem, mMon->people * numble), Means);
-        F_HousesText->SetText(WhatHousesLack());
-    }
-    /// Soldiers eat what houses want as well. Empty as long as enough is left for the next taxes.
-    std::string WhatHousesLack() const
-    {
-        for (const auto& [id, tip] : costs)
-        {
-            if (id == GoldItem || GetNeedRes(id) == 0) continue;
-            const int32_t left = std::max(0, Means(id) - GetNeedRes(id) * numble), used = Yields::UsedByHouses(id);
-            if (left < used)
-                return Words::Say("民居每次交税用{0}件{1}，缺了就不交税。训练后剩{2}件。",
-                                  {used, Words::Say(itemAsset::Instance().GetProperty(id).name), left});
-        }
-        return "";
     }
 
     std::string WhyNot(int32_t count) const

@@ -135,16 +135,9 @@ class InterceptHeroItemPanel final : public HotfixComponent
 
     void Intercept(int32_t index)
     {
-        // A stronger one may have come into his place as he pressed.
-        const RoleData foe = foes[index];
-        const auto waylay = [this, foe]
-        {
-            ZCommonFunction::Send(C2F_InterceptHero{.othUid = foe.uid, .othHeroId = foe.entityId, .heroId = heroid});
-            ZRInput::Instance().StartHeroIntercept(heroid);
-        };
-        AskToFight(
-            this, heroid, [=, this] { AskWhether(this, Say("拦截{0}的{1}吗？", {foe.userName, foe.name}), waylay); },
-            true);
+        ZCommonFunction::Send(
+            C2F_InterceptHero{.othUid = foes[index].uid, .othHeroId = foes[index].entityId, .heroId = heroid});
+        ZRInput::Instance().StartHeroIntercept(heroid);
     }
 
     int64_t heroid = 0;

@@ -66,12 +66,11 @@ void ActionList::Fill(const Action& action, ZCommonBt& button) const
     SetHint(panel, button, [hint] { return hint; });
 }
 
-void ShowMenu(Owner owner, std::vector<Action> actions, std::function<bool()> isOutdated)
+void ShowMenu(Owner owner, std::vector<Action> actions)
 {
     BarItemBtn menu{.mAction = [actions](int32_t row, ZCommonBt&) { actions.at(row).run(); },
                     .mRefurbishAction = [actions](int32_t row, ZCommonBt& button)
-                    { ZCommonFunction::Refuse(button.Object(), actions.at(row).refusal); },
-                    .isOutdated = std::move(isOutdated)};
+                    { ZCommonFunction::Refuse(button.Object(), actions.at(row).refusal); }};
     for (const Action& action : actions) menu.TextList.push_back(Say(action.text));
     BarItemBtn::Ask(std::move(owner), std::move(menu));
 }

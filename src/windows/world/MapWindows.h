@@ -101,5 +101,5 @@ private:
 };
 
 /// The same as a menu that pops up.
-void ShowMenu(Owner owner, std::vector<Action> actions, std::function<bool()> isOutdated = {});
+void ShowMenu(Owner owner, std::vector<Action> actions);
 } // namespace MapWindows

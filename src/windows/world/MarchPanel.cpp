@@ -6,7 +6,6 @@
 #include "protocol/C2F_HeroExpedition.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MarchPreciseMove.h"
-#include "protocol/C2F_MiracleStates.h"
 #include "trade/TradeRoutes.h"
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TroopSlots.h"
@@ -36,7 +35,7 @@ class MarchPanel final : public HotfixComponent
     Control<ZCommonBt> F_AddButton{this, "F_AddButton", &MarchPanel::AddCarts};
     Control<ZCommonBt> F_KeCengBtn{this, "F_KeCengBtn"};
     Control<ZCommonBt> F_SceletButton{this, "F_SceletButton", &MarchPanel::ChooseTarget};
-    List<HeroRow> F_Hero{this, "F_Hero", &MarchPanel::ShowHero, &MarchPanel::Pick};
+    List<HeroRow> F_Hero{this, "F_Hero", &MarchPanel::ShowHero, &MarchPanel::Choose};
 
     bool OnInit(const Args& args) override
     {
@@ -61,7 +60,6 @@ class MarchPanel final : public HotfixComponent
     {
         SetHint(this, *F_KeCengBtn,
                 [] { return Say("增加一辆运粮车,可多携带5000军粮，使用前请确保城内粮食是否足够"); });
-        if (IsToStorm()) ZCommonFunction::Send(C2F_MiracleStates{});
         ShowTarget();
         ListHeroes();
         return true;
@@ -69,11 +67,6 @@ class MarchPanel final : public HotfixComponent
 
     bool IsOneOf(std::initializer_list<MarchType> types) const { return std::ranges::count(types, mtype) > 0; }
     bool IsToMiracle() const { return mtype >= MassAttackMiracle && mtype <= MassDefenseMiracleTower; }
-    bool IsToStorm() const { return IsOneOf({MassAttackMiracle, MassAttackMiracleTower}); }
-    bool IsToFight() const
-    {
-        return IsToStorm() || IsOneOf({CityInMonster, WorldAttMon, MassNestBoss, ApeBoss, Plunder});
-    }
     const MonsterProperty& Monster() const { return MonsterAsset::Instance().GetProperty(static_cast<int32_t>(monId)); }
 
     /// Keys of the texts, or texts.
@@ -155,13 +148,13 @@ class MarchPanel final : public HotfixComponent
 
     void ListHeroes()
     {
+        const int64_t chosen = heroes.empty() ? 0 : heroes[index]->id;
         heroes = ByQuality(CityManage::Instance().mHeroInfoList);
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
         std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
         F_NoHero.SetActive(heroes.empty());
         F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
-        if (picked == 0 && !heroes.empty()) picked = heroes.front()->id;
-        Choose(PlaceOf(heroes, picked)); // also once he is back from a raid into which he was called
+        Choose(PlaceOf(heroes, chosen));
     }
 
     void ShowHero(int32_t row, HeroRow& item)
@@ -183,11 +176,6 @@ class MarchPanel final : public HotfixComponent
         return load;
     }
 
-    void Pick(int32_t row)
-    {
-        picked = heroes[row]->id;
-        Choose(row);
-    }
     void Choose(int32_t row)
     {
         index = row;
@@ -195,9 +183,8 @@ class MarchPanel final : public HotfixComponent
         const HeroInfo nobody;
         const HeroInfo& hero = heroes.empty() ? nobody : *heroes[index];
         F_HaveText->SetText(Say("身上携带金币:") + Number(hero.food) + "/" + Number(int64_t{hero.addFood} + 500'000));
-        const std::string health = Labelled("2096", Number(hero.curHp) + "/" + Number(hero.totalHp));
-        const bool isHurt = IsToFight() && !WarningOfWounds(hero).empty();
-        F_HeroHpText->SetText(heroes.empty() ? "" : isHurt ? ZCommonFunction::SetStrColor(health, "B3261E") : health);
+        const std::string health = Number(hero.curHp) + "/" + Number(hero.totalHp);
+        F_HeroHpText->SetText(heroes.empty() ? "" : Labelled("2096", health));
         F_PlunderText->SetText(Number(LoadOf(hero)));
         F_TroopsContent->Show(hero);
         const bool isBare = !heroes.empty() && SoldiersOf(hero) == 0;
@@ -232,56 +219,25 @@ class MarchPanel final : public HotfixComponent
         return true;
     }
 
-    /// Whom a question was about. While it stood, a raid may have called him away, and another was chosen for him.
-    bool CanGo(int64_t hero)
-    {
-        const auto meant = std::ranges::find(heroes, hero, &HeroInfo::id);
-        if (meant == heroes.end()) return Tip("1834"), false;
-        Choose(static_cast<int32_t>(meant - heroes.begin()));
-        return CanGo();
-    }
-
     int32_t Carried() const { return std::max(NumberIn(F_GoleInputField->Text()).value_or(0), 0); }
 
     template <class Request>
-    int32_t Send() const
+    Request Order() const
     {
         const HeroInfo& hero = *heroes[index];
-        return ZCommonFunction::Send(Request{.heroId = hero.id,
-                                             .x = cell.x,
-                                             .y = cell.y,
-                                             .inputFood = Carried(),
-                                             .type = static_cast<int32_t>(mtype),
-                                             .cityId = mtype == BarracksMoveCity ? hero.barracksId : monId,
-                                             .playerUid = uid});
+        return {.heroId = hero.id,
+                .x = cell.x,
+                .y = cell.y,
+                .inputFood = Carried(),
+                .type = static_cast<int32_t>(mtype),
+                .cityId = mtype == BarracksMoveCity ? hero.barracksId : monId,
+                .playerUid = uid};
     }
 
-    /// Who are known to await him: nobody can tell who defends what a nation has taken.
-    int64_t Guards() const
-    {
-        if (IsToStorm()) return HolderOf(Site().ID32()) == 0 ? StrengthOf(Site().mon_ids) : 0;
-        return IsOneOf({WorldAttMon, MassNestBoss, ApeBoss}) ? StrengthOf(Monster().mon_ids) : 0;
-    }
-    /// What speaks against a fight: half as many soldiers as the prey still win.
-    std::string Warning() const
-    {
-        const int64_t own = SoldiersOf(*heroes[index]), guards = Guards();
-        if (IsToFight() && own == 0) return Say(leadsNobody);
-        if (const std::string wounds = WarningOfWounds(*heroes[index]); IsToFight() && !wounds.empty()) return wounds;
-        if (2 * own >= guards) return "";
-        return Say(IsToStorm() || mtype == MassNestBoss
-                       ? "对方兵力{0}，此英雄只带{1}人，独自难以取胜。可以多派几位英雄同去。"
-                       : "对方兵力{0}，此英雄只带{1}人，难以取胜。",
-                   {guards, own});
-    }
     void SetOut()
     {
-        if (CanGo()) AskToSendHim(this, Warning(), [this, id = heroes[index]->id] { Go(id); });
-    }
-    void Go(int64_t hero)
-    {
-        if (!CanGo(hero)) return;
-        if (mtype != Expedition) return CloseAllOnceAgreed(Send<C2F_HeroMoveTargetPos>());
+        if (!CanGo()) return;
+        if (mtype != Expedition) return CloseAllOnceAgreed(ZCommonFunction::Send(Order<C2F_HeroMoveTargetPos>()));
         CloseAllOnceAgreed(ZCommonFunction::Send(
             C2F_HeroExpedition{.heroId = heroes[index]->id, .inputFood = Carried(), .cityId = monId}));
     }
@@ -289,11 +245,8 @@ class MarchPanel final : public HotfixComponent
     void ArriveAtOnce()
     {
         if (!CanGo()) return;
-        const auto go = [this, id = heroes[index]->id]
-        {
-            if (CanGo(id)) CloseAllOnceAgreed(Send<C2F_MarchPreciseMove>());
-        };
-        AskToSendHim(this, Warning(), [=, this] { AskForItem(this, ItemKind::Swiftness, go); });
+        AskForItem(this, ItemKind::Swiftness, [this, order = Order<C2F_MarchPreciseMove>()]
+                   { CloseAllOnceAgreed(ZCommonFunction::Send(order)); });
     }
 
     void AddCarts()
@@ -325,7 +278,6 @@ class MarchPanel final : public HotfixComponent
     Vector2Int cell;
     std::vector<std::shared_ptr<HeroInfo>> heroes; // who may go
     int32_t index = 0;
-    int64_t picked = 0; // the hero, who may be busy for a while
 };
 PANEL(MarchPanel)
 } // namespace MapWindows

@@ -116,8 +116,7 @@ void SiegePage::OpenOrEnter()
     if (IsSiegeOn() && heroes.empty())
         Tip(HeroRules::WhyNobodyIsFree());
     else if (IsSiegeOn())
-        AskToFight(this, tranheroId,
-                   [id = tranheroId] { ZCommonFunction::Send(C2F_EnterTranscriptCity{.heroId = id}); });
+        ZCommonFunction::Send(C2F_EnterTranscriptCity{.heroId = tranheroId});
     else if (IsOfficer(Union().officer))
         AskWhether(this, Say("开启匪兵围城需要花费500点券，确定开启吗?"), C2F_OpenTranscriptCity{});
     else

@@ -13,18 +13,12 @@ namespace
 /// Some menus stay shut for him.
 bool IsLoneNovice() { return ZEngine::Instance().gameOperation == GameOperation::Alone && Me().lv < 10; }
 
-/// The menu is made when it is asked for, by what the unit does then, and closes when that changes.
+/// The menu is made when it is asked for, by what the unit does then.
 void OfferOrders(UnitRow& row, HeroRow& button, const auto& unit, bool isShut = false)
 {
     const Owner owner = row.Object().GetInParents<ZBasePlane>();
-    const auto offer = [=]
-    {
-        std::function<bool()> hasChanged;
-        if constexpr (requires { unit->state; })
-            hasChanged = [unit, state = unit->state] { return unit->state != state; };
-        ShowMenu(owner, UnitOrders::For(owner, unit), hasChanged);
-    };
-    button.clicked.Set(&row, [=] { isShut ? Tip("等级不足，10级后解锁") : offer(); });
+    button.clicked.Set(
+        &row, [=] { isShut ? Tip("等级不足，10级后解锁") : ShowMenu(owner, UnitOrders::For(owner, unit)); });
 }
 } // namespace
 
