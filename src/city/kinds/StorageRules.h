@@ -9,10 +9,6 @@ class MillRules final : public RulesOf<DataHaveBuildingInfo::Mill>
 public:
     using RulesOf::RulesOf;
     static constexpr int32_t armyFood = 10046;
-    static constexpr int32_t mostPlaces = 5;
-
-    /// The batches that fit. On the union's land all do: what he had paid for would go with others' decisions.
-    int32_t Places() const { return own.isunion ? mostPlaces : own.millListcount; }
 
     /// What a batch of that food would take from the player's stock; empty when he hasn't enough.
     static std::vector<BuildingGoods> MeetTieldType(int32_t food);

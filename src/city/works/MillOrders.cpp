@@ -82,7 +82,7 @@ void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
             "食材不够：最多的是{0}，有{1}件。先去收割。",
             {TranslationString(itemAsset::Instance().GetProperty(food).name), Holdings::Free(food)}));
     }
-    if (std::ssize(mill.ItemInfos) >= MillRules(mill).Places()) return void(DialogManager::ShowTips("200"));
+    if (std::ssize(mill.ItemInfos) >= mill.millListcount) return void(DialogManager::ShowTips("200"));
 
     int64_t begin = GetNetworkTime();
     for (const auto& batch : mill.ItemInfos) begin = std::max(begin, batch.startTime);

@@ -91,12 +91,13 @@ class MillPanel final : public HotfixComponent
     }
     void FoodYieldQueue()
     {
-        const int32_t needed = MillRules(*mill).Row().need_worker, places = MillRules(*mill).Places(),
+        constexpr int32_t mostPlaces = 5;
+        const int32_t needed = MillRules(*mill).Row().need_worker, places = mill->millListcount,
                       length = static_cast<int32_t>(mill->ItemInfos.size());
         const std::string staff = fmt::format("{}/{}", mill->workers, needed);
         F_PeopleNum->SetText(mill->workers == needed ? staff : ZCommonFunction::ToColor(staff, "red"));
         F_CountText->SetText(fmt::format("{}/{}", length, places));
-        F_DrillItem->Refurbish(length == places ? std::max(length, MillRules::mostPlaces) : length);
+        F_DrillItem->Refurbish(length == places ? std::max(length, mostPlaces) : length);
     }
     void ShowBatch(int32_t index, Batch& row)
     {
