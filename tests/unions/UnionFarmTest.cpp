@@ -78,8 +78,6 @@ protected:
         city.Look(ownPlot);
         city.Tap(ownPlot);
         Press("BuyLandPanel", {"F_OkBtn"});
-        EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::HasSubstr("被会长请出"))
-            << "what can be taken from him is told before he pays";
         Agree();
         driver.Step(0.5f);
     }

@@ -124,8 +124,6 @@ TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)
     Press("UnionPanel", {"Button23"});
     driver.Type("ChangeHuiZangPanel/F_SouInputField", std::to_string(uid));
     Press("ChangeHuiZangPanel", {"F_YesButton"});
-    EXPECT_EQ(Read("SecondTimeConfirmPanel/F_DescText"), "把会长转让给王平吗？") << "a number is soon mistyped";
-    Press("SecondTimeConfirmPanel", {"F_ConButton"});
     driver.Step(3); // until the last tip has gone
     Press("UnionPanel", {"Button7"});
     EXPECT_EQ(Tip(), ZCommonFunction::TranslationString("1926")) << "he leads no more";

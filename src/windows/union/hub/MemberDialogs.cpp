@@ -147,24 +147,11 @@ class ChangeHuiZangPanel final : public HotfixComponent
     Control<ZCInputField> F_SouInputField{this, "F_SouInputField"};
     Control<ZCommonBt> F_YesButton{this, "F_YesButton", &ChangeHuiZangPanel::HandOver};
 
-    bool AddAction() override
-    {
-        ZCommonFunction::Send(C2F_UnionMember{});
-        return true;
-    }
-
-    /// The next number may be somebody else's, who would never give the union back.
     void HandOver()
     {
         const std::optional<int64_t> uid = NumberIn<int64_t>(F_SouInputField->Text());
         if (!uid) return Tip(F_SouInputField->Text().empty() ? "输入不能为空" : "输入ID不确定");
-        const auto& all = CityManage::Instance().mMember;
-        const auto members = all ? all->members : std::vector<ZModel::UnionMember>();
-        const auto heir = std::ranges::find(members, *uid, &ZModel::UnionMember::uid);
-        if (heir == members.end() || *uid == Me().uid) return Tip("对方不是公会成员");
-        const auto handOver = [this, uid = *uid]
-        { CloseOnceAgreed(ZCommonFunction::Send(C2F_ChangeHuiZang{.uid = uid}, {}, OnHandedOver)); };
-        HintData::Ask(this, {.describe = Say("把会长转让给{0}吗？", {heir->name}), .mConfirm = handOver});
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_ChangeHuiZang{.uid = *uid}, {}, OnHandedOver));
     }
     static void OnHandedOver(const F2C_ChangeHuiZang& reply)
     {
