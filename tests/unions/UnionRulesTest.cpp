@@ -16,6 +16,7 @@
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DeleteUnionBuildins.h"
 #include "protocol/C2F_DiangNumDeal.h"
+#include "protocol/C2F_DismissalSoldier.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_EnterTranscriptCity.h"
 #include "protocol/C2F_GetUnionBuildList.h"
@@ -59,6 +60,7 @@
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_DiangNumDeal.h"
+#include "protocol/F2C_DismissalSoldier.h"
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_EnterTranscriptCity.h"
 #include "protocol/F2C_GetUnionBuildList.h"
@@ -491,6 +493,18 @@ TEST_F(UnionRulesTest, AHigherAltarBringsMoreCoinsAndAHigherMarketMoreWares)
     const C2U_BuyUnionShopItems all{.itemId = 16008, .type = supplies, .num = 9};
     EXPECT_EQ(Member().Ask(all).error, 0);
     EXPECT_EQ(see(0).second, 0u) << "also where he has bought more than there is now";
+}
+
+TEST_F(UnionRulesTest, BoughtSoldiersTakeTheirPlacesAmongThePeople)
+{
+    constexpr int32_t rider = 20003, soldiers = 2;
+    Player& member = Member().Player();
+    Do([&] { member.Get<Membership>().coins = 1000; });
+    const int32_t before = member.profile->soldierPeople;
+    EXPECT_EQ(Member().Ask(C2U_BuyUnionShopItems{.itemId = rider, .type = soldiers, .num = 10}).message, "");
+    EXPECT_EQ(member.profile->soldierPeople, before + 20);
+    EXPECT_EQ(Member().Ask(C2F_DismissalSoldier{.proId = rider, .num = 10}).message, "");
+    EXPECT_EQ(member.profile->soldierPeople, before);
 }
 
 TEST_F(UnionRulesTest, WhatWasGivenWhenMoreWasNeededRaisesAHall)

@@ -104,8 +104,7 @@ void EndDrill(Player& player, const DrillEnds& due)
 {
     const ZModel::SoldierData drill = Drop(player, due.id);
     const int32_t soldierId = RowOf<Soldier_DrillAsset>(drill.soldierId).get_item;
-    player.profile->soldierPeople += static_cast<int32_t>(PeopleOf(soldierId, drill.numble));
-    ChangeSoldiers(player, soldierId, drill.numble);
+    Enlist(player, soldierId, drill.numble);
     player.Tell(F2C_InformPlayerSoldierDrillFinish{.id = due.id});
 }
 
@@ -166,6 +165,12 @@ void ChangeSoldiers(Player& player, int32_t soldierId, int32_t by)
         player.profile->soldierPeople =
             static_cast<int32_t>(std::max<int64_t>(0, player.profile->soldierPeople + PeopleOf(soldierId, by)));
     player.Tell(F2C_UpdatePlayerSoldier{.soldierId = soldierId, .numble = stack->numble});
+}
+
+void Enlist(Player& player, int32_t soldierId, int32_t num)
+{
+    player.profile->soldierPeople += static_cast<int32_t>(PeopleOf(soldierId, num));
+    ChangeSoldiers(player, soldierId, num);
 }
 
 void SendToHero(Player& player, int32_t soldierId, int32_t num)

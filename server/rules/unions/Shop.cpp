@@ -71,7 +71,7 @@ void BuyWare(Player& player, const C2U_BuyUnionShopItems& request, U2C_BuyUnionS
     ChargeUnion(player, 0, int64_t{ware.price} * request.num);
     player.Get<UnionPurchases>().today[ware.id] += request.num;
     reply.num = player.Get<Membership>().coins;
-    if (ware.shelf == Soldiers) return ChangeSoldiers(player, ware.id, request.num);
+    if (ware.shelf == Soldiers) return Enlist(player, ware.id, request.num);
     RequireRoom(player);
     PutInBag(player, ware.id, request.num);
 }
