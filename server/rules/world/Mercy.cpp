@@ -30,7 +30,8 @@ void Attack(Player& by, Player& lord)
 {
     RequireFair(by, lord);
     if (lord.IsComputer() || std::erase(by.Get<Attacks>().unanswered, lord.id) > 0) return;
-    ++lord.Get<Attacks>().today;
-    lord.Get<Attacks>().unanswered.push_back(by.id);
+    auto& [today, unanswered] = lord.Get<Attacks>();
+    ++today;
+    if (std::ranges::count(unanswered, by.id) == 0) unanswered.push_back(by.id);
 }
 } // namespace Server

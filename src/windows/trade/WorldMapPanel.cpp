@@ -26,6 +26,14 @@ constexpr float kAreaAlpha = 0.4f, kPointedAreaAlpha = 0.8f;
 
 bool IsInWorld() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_World; }
 
+/// The nation that has taken the site, or 0.
+int32_t HolderOf(int32_t siteId)
+{
+    const auto& states = CityManage::Instance().miracleStates;
+    const auto state = std::ranges::find(states, siteId, &ZModel::MiracleStatesData::proId);
+    return state != states.end() ? state->nation : 0;
+}
+
 Colour ColourOf(const City_MapsProperty& area)
 {
     constexpr const char* homelands[] = {"#FF4A07", "#719669", "#FFD900", "#00E6FF"};

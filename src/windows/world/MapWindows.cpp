@@ -16,13 +16,6 @@ void GoToCell(int32_t x, int32_t y)
     Journeys::LoadWorldScenen(place.x, place.y);
 }
 
-int32_t HolderOf(int32_t siteId)
-{
-    const auto& states = CityManage::Instance().miracleStates;
-    const auto state = std::ranges::find(states, siteId, &ZModel::MiracleStatesData::proId);
-    return state != states.end() ? state->nation : 0;
-}
-
 void ShowSnapshot(ZCRawImage& image, Vector2 centre)
 {
     const WorldManage* world = WorldManage::FindInstance();

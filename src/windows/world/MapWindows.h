@@ -49,8 +49,6 @@ inline void March(MarchType type, int64_t target, int32_t x = 0, int32_t y = 0)
 void GoToCell(int32_t x, int32_t y);
 using Journeys::GoToCity;
 
-/// The nation that has taken a miracle, or 0, as `C2F_MiracleStates` was answered last.
-int32_t HolderOf(int32_t siteId);
 /// The map around a point, as long as the world map stands.
 void ShowSnapshot(ZCRawImage& image, Vector2 centre);
 void ShowPortrait(ZCImage& image, int32_t proId);
