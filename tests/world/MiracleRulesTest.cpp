@@ -58,10 +58,10 @@ protected:
     {
         std::string refusals;
         for (const auto& hero : std::vector(std::as_const(Join(name).Player()).Get<Heroes>().heroes))
-            refusals += Join(name)
-                            .Ask(C2F_MarchPreciseMove{
-                                .heroId = hero.id, .type = static_cast<int32_t>(type), .cityId = miracle})
-                            .message;
+            refusals +=
+                Join(name)
+                    .Ask(C2F_MarchPreciseMove{.heroId = hero.id, .type = static_cast<int32_t>(type), .cityId = miracle})
+                    .message;
         return refusals;
     }
     F2C_MiracleInfo Info() { return Join().Ask(C2F_MiracleInfo{.cityId = miracle}); }

@@ -109,7 +109,9 @@ std::string PayUnions(Realm& realm)
             if (Player* member = realm.FindInReach(id)) all += feats[member] = member->Get<WeeklyWins>().miracles;
         for (const auto& [member, own] : feats)
             if (own > 0)
-                RaiseApart(*member, PrizeWon{"奇迹争夺战", unions[0].name, winner.index,
+                RaiseApart(*member, PrizeWon{"奇迹争夺战",
+                                             unions[0].name,
+                                             winner.index,
                                              {prize.id, static_cast<int32_t>(prize.num * own / all)}});
     }
     return unions.empty() ? "" : unions[0].name;

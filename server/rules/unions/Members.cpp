@@ -242,21 +242,10 @@ void StrikeOffLost(Realm& realm, const Opened&)
     }
 }
 
-const Rules kMemberRules = {Apply,
-                            Enter,
-                            Lasting(ListApplicants),
-                            AnswerApplicant,
-                            Lasting(ListMembers),
-                            Quit,
-                            Expel,
-                            Appoint,
-                            HandOver,
-                            HandOutPoints,
-                            FindCastle,
-                            NoteLastSeen,
-                            GatherLords,
-                            CountOffices,
-                            StrikeOffLost};
+const Rules kMemberRules = {
+    Apply,        Enter,    Lasting(ListApplicants), AnswerApplicant, Lasting(ListMembers), Quit,        Expel,
+    Appoint,      HandOver, HandOutPoints,           FindCastle,      NoteLastSeen,         GatherLords, CountOffices,
+    StrikeOffLost};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)

@@ -6,8 +6,8 @@
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Strongholds.h"
 
-// How a nation takes a miracle or a tower, one at a time: it declares war, its heroes gather there, and they fight those
-// who hold it.
+// How a nation takes a miracle or a tower, one at a time: it declares war, its heroes gather there, and they fight
+// those who hold it.
 
 namespace Server
 {
@@ -118,14 +118,13 @@ void Storm(Realm& realm, const Assault& due)
     Stronghold& hold = StrongholdOf(realm, due.site);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     for (const bool defends : {false, true})
-        EachFighter(realm, site, defends,
-                    [&](const Player& lord, const ZModel::HeroData& hero)
-                    {
-                        battle.armies.push_back({.camp = defends + 1,
-                                                 .lord = lord.id,
-                                                 .hero = hero.id,
-                                                 .isDouble = defends && !lord.IsOnline()});
-                    });
+        EachFighter(
+            realm, site, defends,
+            [&](const Player& lord, const ZModel::HeroData& hero)
+            {
+                battle.armies.push_back(
+                    {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
+            });
     if (!FindIn(battle.armies, &Army::camp, 1)) return hold.attacker = 0, hold.challenger.clear(); // nobody has come
     if (!FindIn(battle.armies, &Army::camp, 2)) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     if (const Player* first = realm.Find(battle.armies[0].lord); hold.attacker == 0 && first)

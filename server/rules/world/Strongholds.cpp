@@ -17,7 +17,7 @@
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 
-// Miracles and their towers, as the windows show them, and their guards.
+// Miracles and their towers, as the windows show them.
 
 namespace Server
 {
