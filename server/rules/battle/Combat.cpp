@@ -310,7 +310,6 @@ void Combat::Rise(Fighter& fighter)
 
 void Combat::Withdraw(size_t army)
 {
-    tallies[army].hasFled = true;
     std::vector<const Fighter*> gone;
     for (Fighter& fighter : fighters)
     {

@@ -53,7 +53,6 @@ struct Tally
 {
     int32_t kills = 0, deaths = 0, flags = 0;
     int64_t damage = 0;
-    bool hasFled = false;
 };
 
 /// To the realm. The heroes are free again, and have their wounds.
