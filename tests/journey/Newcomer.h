@@ -109,10 +109,10 @@ protected:
         Open("F_JsButton", "F_JSScrollView", "野怪");
         Press({"WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton", "MarchPanel/F_SafariBtn"});
     }
-    /// He is asked whether he wants to watch.
+    /// He is asked whether he wants to watch, for each of his heroes.
     void LeaveBattleAlone()
     {
-        if (IsShown("CombatInfoPanel")) driver.Press("CombatInfoPanel/F_JingQeiDaoDaBtn");
+        while (IsShown("CombatInfoPanel")) driver.Press("CombatInfoPanel/F_JingQeiDaoDaBtn");
     }
     virtual void CollectTaxes()
     {
