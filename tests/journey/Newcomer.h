@@ -112,7 +112,8 @@ protected:
     /// He is asked whether he wants to watch, for each of his heroes.
     void LeaveBattleAlone()
     {
-        while (IsShown("CombatInfoPanel")) driver.Press("CombatInfoPanel/F_JingQeiDaoDaBtn");
+        while (IsShown("CombatInfoPanel")) // he reads it first
+            if (driver.Step(1); IsShown("CombatInfoPanel")) driver.Press("CombatInfoPanel/F_JingQeiDaoDaBtn");
     }
     virtual void CollectTaxes()
     {
