@@ -18,11 +18,4 @@ inline int64_t StartOfDay(int64_t number)
     date.tm_isdst = -1; // as it is on that day
     return std::mktime(&date);
 }
-
-/// The midnight before the next Monday.
-inline int64_t EndOfWeek(int64_t time)
-{
-    const int64_t today = DayOf(time);
-    return StartOfDay(today + 7 - (today + 3) % 7);
-}
 } // namespace Server
