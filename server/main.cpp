@@ -14,6 +14,11 @@
 
 namespace
 {
+constexpr const char* help = "Runs the local server that ./run starts.\n"
+                             "  game_server [--set KEY=VALUE]... [FOLDER]\n"
+                             "It keeps the players and the world in the folder (data/server), and hands out the files\n"
+                             "that were built for downloading. --set changes a setting of config/client.json.";
+
 volatile std::sig_atomic_t isStopped = 0;
 
 /// Each line takes one, and so does each file that is fetched. A program begins with few, and may ask for more.
@@ -26,17 +31,19 @@ void AllowManyHandles()
 }
 } // namespace
 
-/// game_server [--set KEY=VALUE]… [FOLDER]: keeps the players and the world in the folder and hands out the files that
-/// were built for downloading.
 int main(int count, char** arguments)
 try
 {
     std::filesystem::path folder = "data/server";
     for (int i = 1; i < count; ++i)
-        if (std::string_view(arguments[i]) == "--set" && i + 1 < count)
+        if (const std::string_view word = arguments[i]; word == "--help")
+            return std::puts(help), 0;
+        else if (word == "--set" && i + 1 < count)
             Settings::Set(arguments[++i]);
+        else if (word.starts_with('-') || i + 1 < count)
+            throw std::runtime_error(fmt::format("{} isn't known here, or lacks what follows it. See --help.", word));
         else
-            folder = arguments[i];
+            folder = word;
     if (!Files::Occupy(folder)) throw std::runtime_error(folder.string() + " is another server's");
     AllowManyHandles();
     UseFileFormats();

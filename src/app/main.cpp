@@ -121,8 +121,7 @@ int main(int count, char** words)
             else if (arguments[i] == "--sheets" && i + 1 < arguments.size())
                 return MakeSheets(arguments[++i]);
             else
-                throw std::runtime_error(
-                    "usage: run [--set KEY=VALUE]… [--drive FILE | --live FOLDER | --draft PANEL]");
+                throw std::runtime_error(arguments[i] + " isn't known, or lacks what follows it. See ./run --help.");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
         if (!world.empty()) return PlayLive(world), 0;
         Settings::Set("cloud.folder=" + (SaveFolder() / Settings::Text("cloud.folder")).string());
