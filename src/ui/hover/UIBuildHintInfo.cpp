@@ -12,9 +12,20 @@ COMPONENT(UIBuildHintInfo)
 
 namespace
 {
-constexpr float fromPointer = 50, abovePointer = 40, betweenTips = 7;
+constexpr float fromPointer = 50, fromControl = 16, abovePointer = 40, betweenTips = 7;
 
 float WidthOf(const Handle<SceneObject>& background) { return background ? background->Area().width : 0; }
+
+/// To the side of the pointer, beyond a narrow control that it is on: a menu's orders stand one above the other.
+float Distance(const SceneObject& plane, float pointer, bool isToTheRight)
+{
+    constexpr float narrow = 250;
+    const SceneObject* control = PointerInput::Over();
+    const Rectangle area = control ? Canvas::AreaOnScreen(*control) : Rectangle();
+    const float left = Canvas::ToLocal(plane, area.Min()).x, right = Canvas::ToLocal(plane, area.Max()).x;
+    if (!control || right - left > narrow) return fromPointer;
+    return std::max(fromPointer, (isToTheRight ? right - pointer : pointer - left) + fromControl);
+}
 } // namespace
 
 void UIBuildHintInfo::Write(const Labels& labels)
@@ -59,6 +70,6 @@ void UIBuildHintInfo::OnLateUpdate()
     const float lowest = screen.y + own.height, above = point.y + abovePointer + own.height;
     const bool isLow = point.y < std::max(lowest, screen.y + screen.height / 4);
     const float top = isLow && above <= screen.y + screen.height ? above : std::max(point.y, lowest);
-    Object().SetPosition(
-        {isLeft ? point.x + fromPointer + beyond : point.x - fromPointer - beyond - next - own.width, top});
+    const float away = Distance(plane, point.x, isLeft) + beyond;
+    Object().SetPosition({isLeft ? point.x + away : point.x - away - next - own.width, top});
 }
