@@ -26,8 +26,9 @@ inline void Tip(const std::string& key) { DialogManager::ShowTips(key); }
 /// Says so once the server has agreed, whatever is open by then: `Send(request, {}, TipOnceAgreed("1426"))`.
 inline auto TipOnceAgreed(const char* key)
 {
-    return [key](const auto& reply)
+    return [key](const auto& reply) -> void
     {
+        static_assert(requires { reply.error; }, "TipOnceAgreed takes the answer to a request.");
         if (reply.error == 0) Tip(key);
     };
 }
