@@ -84,8 +84,8 @@ struct NewDay
 {
 };
 /// A piece of work has used the record, and may have changed it: compare, and push the difference. It goes out before
-/// the reply. Who is asked again in the same work, since another rule has changed the record too, gets `before` as he
-/// left it.
+/// the reply. A rule that is asked again in the same work, since another has changed the record too, gets `before` as
+/// it left it.
 template <class Record>
 struct Changed
 {

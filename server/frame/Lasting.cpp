@@ -26,11 +26,11 @@ struct Known
     SharedMessage question;
     Packets told;         // empty: he is to be told whatever it is
     Realm::Reads records; // that the answer was made of
-    bool isDue = false;   // it was another one, and he had heard enough for the moment
+    bool isDue = false;   // it has changed, and its asker had heard enough for the moment
     int64_t since = 0;    // milliseconds
     int32_t times = 0;    // that he was told since then
 
-    /// Others could change it without end, and fill his line.
+    /// Others could change it without end, and fill the asker's line.
     bool MayBeTold()
     {
         constexpr int32_t mostInASecond = 10;

@@ -20,7 +20,7 @@ Fighter::Skill* SkillAgainst(Fighter& fighter, const Fighter& foe, int64_t now)
     return nullptr;
 }
 
-/// Once somebody around him would get all that it gives.
+/// Once somebody around the fighter would get all that it gives.
 Fighter::Skill* SkillForFriends(const Combat& combat, Fighter& fighter)
 {
     const auto isInNeed = [&](const Fighter& one)

@@ -100,7 +100,7 @@ bool Hears(const Player& listener, Player& speaker, int32_t channel)
     return channel == World || listener.profile->nationId == speaker.profile->nationId;
 }
 
-/// A line whose `targetUid` is the listener is his own, and one with another's makes a sound.
+/// Whoever hears a line with his own `targetUid` has written it; one with another's makes a sound.
 void Say(Player& player, const C2F_SendChatMessage& request, F2C_SendChatMessage&)
 {
     Require(request.type >= World && request.type < System && !request.msg.empty());

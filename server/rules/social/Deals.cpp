@@ -67,7 +67,7 @@ void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDe
 void RefuseDeal(Player& player, const C2F_RefusePlayerDeal& request, F2C_RefusePlayerDeal&)
 {
     Player& asker = Subject(player, request.uid);
-    if (asker.Get<Deal>().asked != player.id) return; // he has given it up, or deals with another
+    if (asker.Get<Deal>().asked != player.id) return; // the asker has given it up, or deals with another
     asker.Get<Deal>().asked = 0;
     asker.Tell(C2F_SendRefusePlayerDeal{});
 }
@@ -86,7 +86,7 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     }
 }
 
-/// Takes the item out of his offer, and puts so many back in. What somebody has confirmed stays as it is.
+/// Takes the item out of the player's offer, and puts so many back in. What somebody has confirmed stays as it is.
 std::vector<ZModel::DealItemData> ChangeOffer(Player& player, int64_t id, int32_t num)
 {
     Player& partner = PartnerOf(player);

@@ -175,7 +175,7 @@ void SendMail(Player& to, const Letter& letter)
 void TellAbsent(Player& player, const std::string& title, const std::string& news)
 {
     if (player.IsOnline()) return;
-    // Others could bury him in news: a union's leader gives and takes offices as often as he likes.
+    // Others could bury a player in news: a union's leader gives and takes offices as often as he likes.
     constexpr ptrdiff_t mostAlike = 20;
     const auto sentence = [](std::string_view text) { return text.substr(0, text.find('\n')); }; // without its fillings
     const auto isAlike = [&](const KeptMail& mail)

@@ -32,10 +32,10 @@ struct Letter
 void SendMail(Player& to, const Letter& letter);
 /// Refuses letters and presents to the computer's lords, with whom they would be lost.
 void RequireReader(const Player& lord);
-/// For news that he has from a message of its own when he is there.
+/// For news that a player has from a message of its own while he is there.
 void TellAbsent(Player& player, const std::string& title, const std::string& news);
-/// Says what another has done to him, or what concerns him though he didn't ask: at once, or by a letter when he is
-/// away. Both texts are such keys.
+/// Tells a lord what another has done to him, or what concerns him though he didn't ask: at once, or by a letter when
+/// he is away. Both texts are such keys.
 void Inform(Player& lord, const std::string& title, const std::string& news);
 /// Refuses when one of them still has gifts.
 void DeleteMails(Player& player, const std::vector<int64_t>& ids);

@@ -63,7 +63,7 @@ const Merchant& Hire(Player& player, const ZModel::Tavern& who)
     return hired.back();
 }
 
-/// The tavern lists charm, speed and eloquence in another order than he does.
+/// The tavern lists charm, speed and eloquence in another order than the merchant's record.
 void RecruitMerchant(Player& player, const C2F_RecruitMerchant& request, F2C_RecruitMerchant& reply)
 {
     ZModel::Tavern who = TakeCandidate(player, request.id, Calling::Merchant);

@@ -36,7 +36,7 @@ struct BishopArrives
     int64_t bishop = 0;
     MEMBERS(bishop)
 };
-/// He has preached, or talked to others, for long enough.
+/// A bishop has preached, or talked to others, for long enough.
 struct BishopIsDone
 {
     int64_t bishop = 0;

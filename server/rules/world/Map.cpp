@@ -117,7 +117,7 @@ void RedrawAll(Player& player)
     for (const auto& camp : std::as_const(player).Get<BarracksCities>().cities) Redraw(player.realm, {camp.x, camp.y});
 }
 
-/// His names stand there, whoever changes them, and his era is seen.
+/// A lord's names stand there, whoever changes them, and his era is seen.
 void RedrawCities(Player& player, const Changed<Profile>& change)
 {
     const auto seen = [](const Profile& of)

@@ -49,8 +49,8 @@ struct Walk
     MEMBERS(from, to, start, end)
 };
 
-/// To every player when somebody asks for the map: add what he has there. As there are many, look first whether it is
-/// in view, and read him by `lord`, which costs less.
+/// To every player when somebody asks for the map: add what that player has there. As there are many, look first
+/// whether it is in view, and read him by `lord`, which costs less.
 struct Surveyed
 {
     const Player& lord;
@@ -78,15 +78,16 @@ struct CityMoved
     MapCell from, to;
 };
 
-/// A hero has come to where he was sent. Who knows the kind of march gives him his new state; left alone, he waits
-/// there.
+/// A hero has come to where he was sent. The rule that knows the kind of march gives him his new state; left alone, he
+/// waits there.
 struct Arrived
 {
     ZModel::HeroData& hero;
     MarchType type;
     int64_t target, lord; // a row or a barracks; a player
 };
-/// He is about to set out. Who knows the kind refuses it, or says where it leads: without a goal he stays.
+/// A hero is about to set out. The rule that knows the kind of march refuses it, or says where it leads: without a goal
+/// he stays.
 struct SettingOut
 {
     const ZModel::HeroData& hero;
@@ -103,7 +104,7 @@ void PutHome(Player& player, ZModel::HeroData& hero);
 
 /// What lies there for that raider.
 int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks = 0);
-/// Somebody fights for that barracks of his now, or for his castle (0).
+/// Somebody fights for that barracks of the lord's now, or for his castle (0).
 bool IsPlundered(const Player& lord, int64_t barracks);
 
 /// By which heroes are compared before a fight.

@@ -17,6 +17,7 @@
 #include "social/ChatLinks.h"
 #include "windows/union/UnionWindows.h"
 
+// How a player comes into a union: he applies to one or founds his own, and its officers let him in.
 namespace UnionWindows
 {
 /// For a player without a union: those that there are, to apply to.
@@ -24,8 +25,8 @@ class ApplyUnionPanel final : public HotfixComponent
 {
     struct Entry final : Row
     {
-        Control<ZCText> S_Text1{this, "S_Text1"}, S_Text2{this, "S_Text2"}, S_Text3{this, "S_Text3"};
-        Control<ZCText> S_Text4{this, "S_Text4"}, S_Text5{this, "S_Text5"}, S_Text6{this, "S_Text6"};
+        Control<ZCText> name{this, "S_Text1"}, members{this, "S_Text2"}, nation{this, "S_Text3"};
+        Control<ZCText> contribution{this, "S_Text4"}, level{this, "S_Text5"}, motto{this, "S_Text6"};
         Control<ZCImage> S_NationImage{this, "S_NationImage"};
         Control<SceneObject> S_FlagRootObje{this, "S_FlagRootObje"}, S_SelBgImage{this, "S_SelBgImage"};
         Control<ZCommonBt> S_Button{this, "S_Button", &ApplyUnionPanel::Choose};
@@ -35,6 +36,7 @@ class ApplyUnionPanel final : public HotfixComponent
     Control<ZCommonBt> F_SearchButton{this, "F_SearchButton", &ApplyUnionPanel::Search};
     Control<ZCommonBt> F_CreateUnionButton{this, "F_CreateUnionButton", &ApplyUnionPanel::Create};
 
+    // The chosen union
     Control<SceneObject> F_Once{this, "F_Once"}, F_FlagRootObje{this, "F_FlagRootObje"};
     Control<ZCText> F_NameText{this, "F_NameText"}, F_LvText{this, "F_LvText"}, F_PcountText{this, "F_PcountText"};
     Control<ZCText> F_NationName{this, "F_NationName"}, F_GXText{this, "F_GXText"}, F_DescText{this, "F_DescText"};
@@ -60,8 +62,8 @@ class ApplyUnionPanel final : public HotfixComponent
     void Search() { Send(F_CantInputField->Text()); }
     void Send(std::string name)
     {
-        if (time && Time::RealSeconds() - *time <= 2) return Tip("1775");
-        time = Time::RealSeconds();
+        if (lastAsked && Time::RealSeconds() - *lastAsked <= 2) return Tip("1775");
+        lastAsked = Time::RealSeconds();
         ZCommonFunction::Send(C2F_UnionList{.name = std::move(name)}, this, &ApplyUnionPanel::ShowList);
     }
 
@@ -70,32 +72,32 @@ class ApplyUnionPanel final : public HotfixComponent
     {
         const auto found = reply.unions;
         if (found.empty()) return Tip("没有找到这样的公会。");
-        uList = found;
-        if (!std::ranges::count(uList, sceletname, &ZModel::UnionData::name)) sceletname = uList[0].name;
+        unions = found;
+        if (!std::ranges::count(unions, chosen, &ZModel::UnionData::name)) chosen = unions[0].name;
         Refresh();
     }
     void Choose(int32_t index)
     {
-        sceletname = uList[index].name;
+        chosen = unions[index].name;
         Refresh();
     }
-    void Refresh() { mGroup->Refurbish(static_cast<int32_t>(uList.size())); }
+    void Refresh() { mGroup->Refurbish(static_cast<int32_t>(unions.size())); }
 
     void ShowEntry(int32_t index, Entry& row)
     {
-        const ZModel::UnionData& one = uList[index];
-        row.S_Text1->SetText(one.name);
-        row.S_Text2->SetText(OutOf(one.tolatPeople, one.maxpeople));
-        row.S_Text3->SetText(ZCommonFunction::GetNationName(one.nation));
-        row.S_Text4->SetText(Number(one.contribution));
-        row.S_Text5->SetText("LV." + Number(one.lv));
-        row.S_Text6->SetText(ChatLinks::WithoutTags(ZCommonFunction::ServerText(one.recruitNotice)));
+        const ZModel::UnionData& one = unions[index];
+        row.name->SetText(one.name);
+        row.members->SetText(OutOf(one.tolatPeople, one.maxpeople));
+        row.nation->SetText(ZCommonFunction::GetNationName(one.nation));
+        row.contribution->SetText(Number(one.contribution));
+        row.level->SetText("LV." + Number(one.lv));
+        row.motto->SetText(ChatLinks::WithoutTags(ZCommonFunction::ServerText(one.recruitNotice)));
         ShowNumbered(*row.S_NationImage, languageFlags, one.localNation);
         DrawWholeFlag(*row.S_FlagRootObje, UnionFlag::Of(one));
-        row.S_SelBgImage.SetActive(one.name == sceletname);
-        if (one.name == sceletname) SetOnce(one);
+        row.S_SelBgImage.SetActive(one.name == chosen);
+        if (one.name == chosen) ShowChosen(one);
     }
-    void SetOnce(const ZModel::UnionData& one)
+    void ShowChosen(const ZModel::UnionData& one)
     {
         F_Once.SetActive(true);
         F_NameText->SetText(one.name);
@@ -109,21 +111,22 @@ class ApplyUnionPanel final : public HotfixComponent
         DrawWholeFlag(*F_FlagRootObje, UnionFlag::Of(one));
     }
 
-    void Apply() { ZCommonFunction::Send(C2F_ApplyUnion{.name = sceletname}); }
+    void Apply() { ZCommonFunction::Send(C2F_ApplyUnion{.name = chosen}); }
     void OnApplied() { Tip("1767"); }
     void Create() { Me().lv >= 10 ? Open("UIPanel/QPH/CreateUnionPanel") : Tip("等级达到10级后才可创建公会"); }
     void Close() { CloseMySelf(); }
 
-    std::vector<ZModel::UnionData> uList;
-    std::string sceletname;     // of the chosen one
-    std::optional<double> time; // of the last request
+    std::vector<ZModel::UnionData> unions;
+    std::string chosen; // its name
+    std::optional<double> lastAsked;
 };
 PANEL(ApplyUnionPanel)
 
 /// Founds a union.
 class CreateUnionPanel final : public HotfixComponent
 {
-    Control<ZCText> F_Text2{this, "F_Text2"}, F_DesText{this, "F_DesText"};
+    Control<ZCText> F_Text2{this, "F_Text2"}; // above the motto, which goes into F_HintInputField
+    Control<ZCText> F_DesText{this, "F_DesText"};
     Control<ZCInputField> F_NameInputField{this, "F_NameInputField"}, F_HintInputField{this, "F_HintInputField"};
     Control<ZCommonBt> F_CreateBtn{this, "F_CreateBtn", &CreateUnionPanel::Create};
 
@@ -155,7 +158,7 @@ class RecruitUnionMemberPanel final : public HotfixComponent
 {
     struct Applicant final : Row
     {
-        Control<ZCText> S_Text1{this, "S_Text1"}, S_Text3{this, "S_Text3"}, S_Text4{this, "S_Text4"};
+        Control<ZCText> name{this, "S_Text1"}, level{this, "S_Text3"}, appliedAt{this, "S_Text4"};
         Control<ZCImage> S_Image{this, "S_Image"};
         Control<ZCommonBt> S_Button{this, "S_Button", &RecruitUnionMemberPanel::Refuse};
         Control<ZCommonBt> S_Button1{this, "S_Button1", &RecruitUnionMemberPanel::Accept};
@@ -185,9 +188,9 @@ class RecruitUnionMemberPanel final : public HotfixComponent
     void ShowApplicant(int32_t index, Applicant& row)
     {
         const ZModel::ApplyUnionMemberData& who = applicants[index];
-        row.S_Text1->SetText(who.name.empty() ? "ID:" + Number(who.uid) : who.name);
-        row.S_Text3->SetText("Lv." + Number(who.lv));
-        row.S_Text4->SetText(ZCommonFunction::StampToTimesFormats(who.time));
+        row.name->SetText(who.name.empty() ? "ID:" + Number(who.uid) : who.name);
+        row.level->SetText("Lv." + Number(who.lv));
+        row.appliedAt->SetText(ZCommonFunction::StampToTimesFormats(who.time));
         ShowNumbered(*row.S_Image, "UI2/Com/icon_country", who.nationIcon);
     }
 
