@@ -309,6 +309,7 @@ TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
     driver.Step(8);
     Press({firstPlayer + "Button1", chat + "F_Tabs[0]", firstPlayer + "Button8"});
     ASSERT_EQ(libai->Take<C2F_HavePlayerDeal>().size(), 1u);
+    EXPECT_EQ(libai->Take<G2C_SendShowTips>().size(), 1u) << "they are friends";
     ASSERT_EQ(libai->Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
     Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
     EXPECT_EQ(libai->Take<G2C_SendShowTips>().size(), 1u) << "it is his turn";

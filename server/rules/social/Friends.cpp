@@ -73,7 +73,7 @@ void TellHisFriends(Player& player, const LoggedInOrOut&)
                 other->Tell(F2C_AddFriendDatable{.friend_ = Described(*other, *his)});
 }
 
-/// What their lists show of him.
+/// What his friends' lists show of a player.
 void TellHisNews(Player& player, const Changed<Profile>& change)
 {
     const auto shown = [](const Profile& of)
@@ -129,7 +129,10 @@ void Answer(Player& player, const C2F_ApplyFriendState& request, F2C_ApplyFriend
 {
     if (request.state == 1 && AreFriends(player, request.uid)) return; // the other was quicker
     Require(DropApplication(player, request.uid));
-    if (request.state == 1) Join(player, Subject(player, request.uid));
+    if (request.state != 1) return;
+    Player& asker = Subject(player, request.uid);
+    Join(player, asker);
+    Inform(asker, "1953", Filled("{0}接受了你的好友申请。", {player.profile->userName}));
 }
 
 void Part(Player& player, const C2F_DelFriend& request, F2C_DelFriend&)
@@ -143,8 +146,8 @@ void Part(Player& player, const C2F_DelFriend& request, F2C_DelFriend&)
     }
 }
 
-/// His line may be dead already, so the next login tells of them again. The device knows by the number, which also
-/// grows from one world to the next, what it has heard.
+/// The friend's line may be dead already, so his next login tells of them again. The device knows by the number, which
+/// also grows from one world to the next, what it has heard.
 void NumberGoods(Player& to, C2F_FriendsResources& news)
 {
     auto& goods = to.Get<Friends>().goods;
