@@ -17,6 +17,7 @@
 #include "config/tables/WorldTables.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
+#include "engine/scene/FieldText.h"
 #include "items/Bag.h"
 #include "items/ItemRanges.h"
 #include "records/saves/Services.h"
@@ -210,15 +211,15 @@ TEST_F(SampleTablesTest, NoNumberPointsNowhere)
 struct Joining
 {
     int type;
-    int buildingProperty::* piece;
+    int buildingProperty::*piece;
     int first;
     const char* places;
 };
 
 TEST_F(SampleTablesTest, PiecesThatJoinLieInTheirPlaces)
 {
-    int buildingProperty::* const kind = &buildingProperty::child_type;
-    int buildingProperty::* const form = &buildingProperty::brothers_type;
+    int buildingProperty::*const kind = &buildingProperty::child_type;
+    int buildingProperty::*const form = &buildingProperty::brothers_type;
     const Joining kinds[] = {
         {5, kind, 1, "34,26,28,29,27,31,32,30,33,35,37,38,36,39 40,41 42"},
         {8, kind, 1, "2 13 14 15 16,10,12,9,11,3,5,17,7,4,8,18,6"},
@@ -623,10 +624,16 @@ TEST_F(SampleTablesTest, EachChineseTextOfTablesAndWindowsHasItsEnglish)
     for (const auto& entry : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/content/templates"))
     {
         if (entry.path().extension() != ".layout") continue;
-        std::istringstream words(Files::Read(entry.path()).value());
-        for (std::string word; words >> word;)
-            if (word.starts_with("lang=") && std::ranges::any_of(word, isChinese))
-                check(entry.path().stem(), word.substr(5));
+        const std::string layout = Files::Read(entry.path()).value();
+        const std::regex labels(R"re( (lang|names|format)=("[^"]*"|\S*))re"); // of names it has a list
+        for (std::sregex_iterator each(layout.begin(), layout.end(), labels), end; each != end; ++each)
+        {
+            std::string text = (*each)[2];
+            std::erase(text, '"');
+            for (const std::string_view label :
+                 (*each)[1] == "names" ? SplitText(text, ',') : std::vector<std::string_view>{text})
+                if (std::ranges::any_of(label, isChinese)) check(entry.path().stem(), std::string(label));
+        }
     }
     for (int category = 71; category <= 82; ++category) check("market", std::to_string(category));
     EXPECT_THAT(missing, IsEmpty());

@@ -21,6 +21,7 @@ struct Literal
     std::string call; // of which it is a whole argument, if any
     int argument = 0;
     bool isBeforeNumber = false; // as an animation is in an animator's RegEvent
+    std::string within;          // the innermost call around it; empty in a list
 };
 
 bool IsWordPart(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
@@ -55,14 +56,19 @@ void AddLiterals(const std::string& file, std::string_view code, std::vector<Lit
         else if (c == '"' || (c == '\'' && !IsWordPart(code[at - 1])))
         {
             const size_t start = at;
-            for (++at; at < code.size() && code[at] != c; ++at) at += code[at] == '\\';
+            std::string text;
+            for (size_t next = at; code.at(next) == c; next = code.find_first_not_of(" \n", at + 1))
+            {
+                for (at = next + 1; at < code.size() && code[at] != c; ++at) at += code[at] == '\\';
+                text += code.substr(next + 1, at - next - 1); // of a long one, the next line belongs to it
+            }
             const char before = code[code.find_last_not_of(" \n", start - 1)];
             const char after = code.at(code.find_first_not_of(" \n", at + 1));
             if (c != '"' || before == '+' || after == '+') continue; // a piece of a name
             const bool isWhole = (before == '(' || before == ',') && (after == ')' || after == ',');
             const bool isBeforeNumber = after == ',' && std::isdigit(static_cast<unsigned char>(code.at(at + 3)));
-            found.push_back({file, std::string(code.substr(start + 1, at - start - 1)),
-                             std::string(isWhole ? calls.back().first : ""), calls.back().second, isBeforeNumber});
+            found.push_back({file, text, std::string(isWhole ? calls.back().first : ""), calls.back().second,
+                             isBeforeNumber, std::string(calls.back().first)});
         }
     }
 }
@@ -303,12 +309,19 @@ TEST(NamesTest, EachTextThatTheCodeSaysIsTranslated)
     std::vector<Literal> literals = GameLiterals();
     EachFile("server", {".h", ".cpp"},
              [&](const std::string& file, const std::string& code) { AddLiterals(file, code + ";", literals); });
+    // What stands in a window's list, or is given back, is said elsewhere.
+    const Names logging{"LogError", "Info", "Log", "format", "Grant", "Ask", "DebugTimeTag"};
+    const auto isSaid = [&](const Literal& each)
+    { return each.file.starts_with("src/windows/") ? !logging.contains(each.within) : saying.contains(each.within); };
     const auto isChinese = [](char byte) { return byte >= '\xE4' && byte <= '\xE9'; };
     std::string missing;
     for (const Literal& each : literals)
-        if (saying.contains(each.call) && std::ranges::any_of(each.text, isChinese) && !keys.contains(each.text) &&
-            each.text.find("\\u") == each.text.npos)
-            missing += each.file + ": " + each.text + "\n";
+    {
+        std::string key = each.text;
+        for (size_t at = 0; (at = key.find("\\\\", at)) != key.npos; ++at) key.erase(at, 1);
+        if (isSaid(each) && std::ranges::any_of(key, isChinese) && !keys.contains(key) && key.find("\\u") == key.npos)
+            missing += each.file + ": " + key + "\n";
+    }
     EXPECT_EQ(missing, "") << "Add it to content/tables/lang.csv, in Chinese and English.";
 }
 
@@ -352,7 +365,8 @@ TEST(NamesTest, AWindowActsOnTheAnswersToItsOwnQuestions)
 {
     Names found, known = Listed("anybodys-answers.txt");
     known.erase("");
-    EachFile("src/windows", {".h", ".cpp"}, [answers = AllAnswers(), &found](const auto&, const std::string& code)
+    EachFile("src/windows", {".h", ".cpp"},
+             [answers = AllAnswers(), &found](const auto&, const std::string& code)
              { AddMeddlers(code, answers, found); });
     EXPECT_EQ(found, known)
         << "Show an answer by Send(question, this, &Panel::Show), and close by CloseOnceAgreed(Send(request)). Where "

@@ -200,7 +200,7 @@ const char* ChatView::WhyNotSend() const
     if (chattype == Private && sceletuid == 0) return "1797";
     if (chattype == Friends && CityManage::Instance().FriendDataList.empty()) return "1796";
     if (chattype == Union && Hud::Lord().unionName.empty()) return "1795";
-    if (chattype == Nation && Hud::Lord().nationId == 0) return "请先创建角色";
+    if (chattype == Nation && Hud::Lord().nationId == 0) return "还未创建角色";
     return Time::RealSeconds() < sendtime ? "发送过于频繁，等会再发" : nullptr;
 }
 
