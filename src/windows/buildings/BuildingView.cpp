@@ -100,16 +100,15 @@ void BuildingView::ShowFact(int32_t index, FactRow& fact)
 std::string BuildingView::Lack(bool needsProtection) const
 {
     if (!building) return "";
-    const std::pair<bool, const char*> needs[] = {{building->isHaveWay, "37"},
-                                                  {building->isNeedTower || !needsProtection, "34"},
+    const std::pair<bool, const char*> needs[] = {{building->isNeedTower || !needsProtection, "34"},
                                                   {building->isNeedWatchtower || !needsProtection, "35"},
-                                                  {building->isNeedPharmacy || !needsProtection, "36"}};
-    std::string lacks;
+                                                  {building->isNeedPharmacy || !needsProtection, "36"},
+                                                  {building->isHaveWay, "37"}};
     for (const auto& [isMet, key] : needs)
         if (!isMet)
-            lacks +=
-                (lacks.empty() ? "" : "\n") + ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)});
-    return lacks.empty() ? "" : ZCommonFunction::SetStrColor(lacks, "ff8a70");
+            return ZCommonFunction::SetStrColor(ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)}),
+                                                "ff8a70");
+    return "";
 }
 
 void BuildingView::ShowNeed()

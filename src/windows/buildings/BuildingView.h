@@ -37,7 +37,7 @@ protected:
     void AddFact(const char* key, std::string value);
     void AddWorkers(int32_t has, int32_t needs) { AddFact("17", fmt::format("{}/{}", has, needs)); }
     void AddBeauty();
-    /// The road and the protection that it lacks, without which nothing works; in red, empty for none.
+    /// The first protection that it lacks, or the road, without which nothing works; in red, empty for none.
     std::string Lack(bool needsProtection = true) const;
     /// That or what else keeps it from its work, or else the row's description.
     void ShowNeed();
