@@ -141,7 +141,7 @@ void Arrive(Player& player, const MarchEnds& due)
         const HeroState state{hero->state}; // of the others he hears once their fight or their work is over
         if (state == HeroState::InCityIdle || Takes(state, HeroOrder::LeapHome) ||
             Takes(state, HeroOrder::LeaveBarracks))
-            Inform(player, "行军", Filled("{0}到了，等候你的命令。", {hero->name}));
+            Inform(player, "行军", Filled("{0}到了。", {hero->name}));
     }
 }
 

@@ -96,8 +96,8 @@ class BuildInfoPanel final : public HotfixComponent
     {
         std::string name = TranslationString(Build().name);
         if (const auto post = Owned().mTradingPosts->Get(point->id))
-            name = TranslationString("贸易站") + " " +
-                   TranslationString(city_mapAsset::Instance().GetProperty(post->cityId).name);
+            name = TranslationString("{0}的贸易站",
+                                     {TranslationString(city_mapAsset::Instance().GetProperty(post->cityId).name)});
         if (Owned().mHouses->Get(point->id)) name += " " + Words::Labelled("83", Build().the_same);
         F_Name->SetText(name);
         if (Build().yield_res.empty()) return;

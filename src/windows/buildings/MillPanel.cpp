@@ -85,7 +85,7 @@ class MillPanel final : public HotfixComponent
         row.S_NameText->SetText(meal.seconds > 0 ? fmt::format("{} x{}  ({})", name, MillOrders::batchSize,
                                                                ZCommonFunction::GetTimeString(int64_t{meal.seconds}, 4))
                                                  : name);
-        row.S_DesText->SetText(TranslationString(meal.goods) + (meal.seconds > 0 ? "" : "x100"));
+        row.S_DesText->SetText(TranslationString(meal.goods));
         ZCommonFunction::Refuse(row.S_RecruitButton.Object(),
                                 meal.seconds == 0 ? "军粮不用加工，可在城外的粮仓里买。" : "");
     }

@@ -45,7 +45,7 @@ class HouseUpLevelPanel final : public HotfixComponent
     bool AddAction() override
     {
         const auto* full = house_needAsset::Instance().GetNeedHouse(nextPro->child_type, nextPro->get_people);
-        F_LvName->SetText(TranslationString(build->name) + "--->" + TranslationString(nextPro->name));
+        F_LvName->SetText(TranslationString(build->name) + " → " + TranslationString(nextPro->name));
         F_PeopleNum->SetText(std::to_string(nextPro->get_people));
         F_TaxesNum->SetText(std::to_string(full ? full->taxes : 0));
         F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{full ? full->need_time : 0}, 4));

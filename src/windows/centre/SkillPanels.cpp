@@ -255,7 +255,7 @@ class SkillUpLevelPanel final : public HotfixComponent
             return TranslationString(row.describe, {value ? *value : 0});
         };
         const int *lordLevel = AtLevel(row.lock_lv, skill.level), *seconds = AtLevel(row.study_time, skill.level);
-        F_LvName->SetText(TranslationString("1526") + "-" + TranslationString(row.name));
+        F_LvName->SetText(Words::Labelled("1526", TranslationString(row.name)));
         F_PeopleNum->SetText(lordLevel ? std::to_string(*lordLevel) : "Max");
         F_TaxesNum->SetText(skill.Basis() ? TranslationString("1529", skill.BasisNames()) : TranslationString("64"));
         F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{seconds ? *seconds : 0}, 4));

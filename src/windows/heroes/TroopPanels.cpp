@@ -79,9 +79,9 @@ class AssignedSoldierPanel final : public HotfixComponent
         const auto order = city.GetHeroMedicine(roleInfo->id, deployment);
         const bool isHome = HeroState{roleInfo->state} == HeroState::InCityIdle;
         F_Head->Show(*roleInfo).SetNote(UnitStatus::StateOf(*roleInfo));
-        F_MaxSoldierText->SetText(fmt::format("{} {}\n{} {}/{}", TranslationString("1960"), roleInfo->morale,
-                                              TranslationString("1961"), HeroRules::PeopleOf(*roleInfo),
-                                              roleInfo->troopsNumble));
+        F_MaxSoldierText->SetText(
+            Words::Labelled("1960", roleInfo->morale) + "\n" +
+            Words::Labelled("1961", fmt::format("{}/{}", HeroRules::PeopleOf(*roleInfo), roleInfo->troopsNumble)));
         F_CityNameText->SetText(city.mUserData.cityName);
         F_DiaoBingImage.SetActive(order != nullptr);
         order ? F_DiaoTImeText->Until(order->endTime / 1000) : F_DiaoTImeText->Clear();

@@ -40,7 +40,7 @@ class CityInfoPanel final : public HotfixComponent
     using Building = DataHaveBuildingInfo::Building;
     struct Trouble
     {
-        bool Building::* isSpared;
+        bool Building::*isSpared;
         const char *title, *picture, *some, *none;
     };
     static constexpr Trouble troubles[] = {{&Building::isNeedPharmacy, "1119", "UI2/Icon/yuyan", "114", "115"},
@@ -175,7 +175,7 @@ class CityInfoPanel final : public HotfixComponent
                 if (band) allTaxes += band->taxes;
                 if (band && house.isTaxes) cantTaxes += band->taxes;
             });
-        return fmt::format("{} {}   {} {}", TranslationString("112"), cantTaxes, TranslationString("113"), allTaxes);
+        return Words::Labelled("112", cantTaxes) + "   " + Words::Labelled("113", allTaxes);
     }
     void GoToUnderstaffed()
     {

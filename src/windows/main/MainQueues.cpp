@@ -111,7 +111,7 @@ class MainQueues final : public HotfixComponent
                     {job->buildId, job->createTime, job->endTime,
                      row.child_type != 0 ? fmt::format("UI2/Ico/{}/{}", row.child_type, row.ico)
                                          : "UI2/Image/" + row.icon,
-                     fmt::format("{}  {}{}", TranslationString(row.name), TranslationString("等级"), job->level + 1)});
+                     fmt::format("{}  Lv{}", TranslationString(row.name), job->level + 1)});
             }
         if (queue == Training)
             for (const auto& job : city.drillSoldierList)

@@ -57,7 +57,7 @@ class CityReconnoitrePanel final : public HotfixComponent
     {
         using Offers::Say;
         F_LvText->SetText(std::to_string(hero.lv));
-        F_StateText->SetText(hero.camp == 0 ? Say("驻防") : Say("协防") + "(" + hero.userName + ")");
+        F_StateText->SetText(hero.camp == 0 ? Say("驻防") : Say("{0}的协防", {hero.userName}));
         F_Head.SetActive(true);
         ZCommonFunction::SwitchSprite(*F_Head, "UI2/Hero/" + TavernAsset::Instance().GetProperty(hero.proId).image);
         F_HeroNameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));

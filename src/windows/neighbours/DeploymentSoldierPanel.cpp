@@ -25,7 +25,7 @@ class DeploymentSoldierPanel final : public HotfixComponent
     bool AddAction() override
     {
         const city_mapProperty& own = city_mapAsset::Instance().GetProperty(CityManage::Instance().mUserData.cityId);
-        F_TypeText->SetText(Offers::Say("1447") + "·" + Offers::Say(own.name));
+        F_TypeText->SetText(Offers::Labelled("布防", Offers::Say(own.name)));
         SendPro();
         return true;
     }

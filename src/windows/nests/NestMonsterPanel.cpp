@@ -56,7 +56,7 @@ class NestMonsterPanel final : public HotfixComponent
         using Offers::Say;
         const MonsterProperty& nest = *nests[index];
         ZCommonFunction::SwitchSprite(*row.S_HeadImage, "UI2/Image/" + nest.image);
-        row.S_Text1->SetText(Say("2092") + "·" + Say(nest.describe));
+        row.S_Text1->SetText(Say(nest.name));
         row.S_Text2->SetText(fmt::format("Lv.{}", nest.level));
         row.S_Text3->SetText(Say("{0}：{1}", {Say("2093"), Say("2092")}));
         row.S_OwnImage.SetActive(std::ranges::count(MestHeroList, nest.ID32()) > 0);

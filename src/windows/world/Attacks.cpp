@@ -143,9 +143,8 @@ class AttackPlayerSoldierPanel final : public HotfixComponent
         if (!typed) return;
         const int32_t food = std::max(*typed, static_cast<int32_t>(static_cast<float>(time) * eaten * soldierCount));
         F_PInputField->SetText(Number(food));
-        F_DayText->SetText(ZCommonFunction::GetTimeHourString(
-                               static_cast<int32_t>(static_cast<float>(food) / (soldierCount * eaten))) +
-                           " " + Say("1469"));
+        F_DayText->SetText(Say("{0}小时的军粮", {ZCommonFunction::GetTimeHourString(static_cast<int32_t>(
+                                                    static_cast<float>(food) / (soldierCount * eaten)))}));
     }
 
     void Confirm()

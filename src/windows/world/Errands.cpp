@@ -60,7 +60,7 @@ private:
                                         ? row.image
                                         : DB_MONSTERDBAsset::Instance().GetProperty(row.mon_ids[0].param_0).icon;
         ZCommonFunction::SwitchSprite(*item.S_HeadImage, "UI2/Image/" + picture);
-        item.S_Text3->SetText(Say("2093") + ": " + Say(isSite ? "采集" : "2012"));
+        item.S_Text3->SetText(Words::Labelled("2093", Say(isSite ? "采集" : "2012")));
         item.S_Text1->SetKey(row.name);
         item.S_Text2->SetText("Lv." + Number(row.level));
         const HintText::Lines hint{Say(row.describe), isSite ? "" : HintText::Enemies(row.mon_ids),

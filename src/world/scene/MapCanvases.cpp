@@ -13,10 +13,10 @@
 COMPONENT(BuildHUDCanvas)
 COMPONENT(CityHUDCanvas)
 
-void BuildHUDCanvas::SetName(std::string key, std::string owner)
+void BuildHUDCanvas::SetName(std::string key, Args values)
 {
-    const auto show = [this, key = std::move(key), owner = std::move(owner)](const Args&)
-    { MapLabel(Object()).SetText(owner + ZCommonFunction::TranslationString(key)); };
+    const auto show = [this, key = std::move(key), values = std::move(values)](const Args&)
+    { MapLabel(Object()).SetText(ZCommonFunction::TranslationString(key, values)); };
     show({});
     events.RegEvent("SettingLanguage", show);
 }
@@ -41,7 +41,7 @@ Routine BuildHUDCanvas::UpdateMiracleFlag(int32_t proId)
 
 void BuildHUDCanvas::SetTempleInfo(std::shared_ptr<const MapTempleData> temple)
 {
-    SetName("庙宇", temple->userName + " ");
+    SetName("{0}的庙宇", {temple->userName});
     StartRoutine(CheckTempleInfo(std::move(temple)));
 }
 

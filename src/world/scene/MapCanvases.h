@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Args.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
 #include "framework/events/MsgMesh.h"
@@ -13,8 +14,8 @@ struct WorldUnions;
 class BuildHUDCanvas final : public Component
 {
 public:
-    /// In the player's language, behind what the owner is called.
-    void SetName(std::string key, std::string owner = "");
+    /// In the player's language.
+    void SetName(std::string key, Args values = {});
     void SetTradingInfo(int32_t proId);
     /// With the flag of the union that holds it.
     void SetMiracleInfo(int32_t proId);

@@ -76,7 +76,7 @@ void UnionCommands::PickNation() { Open("UIPanel/QPH/SettingUnionNationPanel"); 
 void UnionCommands::ShowRights() { Open("UIPanel/QPH/UnionlimitsOfAuthorityPanel"); }
 void UnionCommands::Dissolve()
 {
-    AskWhether(this, Say("2110") + "？", C2F_DissolveUnion{});
+    AskWhether(this, Say("2110"), C2F_DissolveUnion{});
 }
 void UnionCommands::ShowApplicants() { Open("UIPanel/QPH/RecruitUnionMemberPanel"); }
 void UnionCommands::VisitLand() { landRequest = ZCommonFunction::Send(C2F_GetUnionTerritoryData{}); }
