@@ -275,6 +275,16 @@ TEST_F(UnionRulesTest, WhoAppliesLaterStandsBelow)
     EXPECT_EQ(Leader().Ask(C2F_ApplyUnionMembers{}).members.at(0).name, "赵云");
 }
 
+TEST_F(UnionRulesTest, AUnionIsFoundByAPartOfItsNameInCapitalsOrNot)
+{
+    Guest& founder = Join("Arthur");
+    Do([&] { Enrich(founder.Player(), 20); });
+    founder.Ask(C2F_CreateUnion{.name = "Peach Garden"});
+    const auto found = Member().Ask(C2F_UnionList{.name = "peach g"}).unions;
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].name, "Peach Garden");
+}
+
 TEST_F(UnionRulesTest, AMemberWhoseFilesWereLostHoldsUpNobody)
 {
     const C2F_UnionAddEio gift{.itemid = 16021, .num = 1};

@@ -16,6 +16,7 @@
 #include "protocol/F2C_MyAuctionItemList.h"
 #include "protocol/F2C_SearchAuctionItem.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
+#include "server/rules/accounts/Names.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"
@@ -137,9 +138,8 @@ int32_t CategoryOf(const DB_ITEMDBProperty& item)
 /// In any language, and whichever letters are capitals.
 bool IsCalled(const DB_ITEMDBProperty& item, const std::string& part)
 {
-    const auto isAlike = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     const auto holdsIt = [&](const std::string& name)
-    { return std::search(name.begin(), name.end(), part.begin(), part.end(), isAlike) != name.end(); };
+    { return LookOf(name).find(LookOf(part)) != std::u16string::npos; };
     const langProperty* names = langAsset::Instance().Find(item.S16_NAME);
     return holdsIt(item.S16_NAME) || (names && std::ranges::any_of(names->others, holdsIt));
 }

@@ -97,7 +97,7 @@ std::vector<ZModel::UnionData> Ranked(Realm& realm, const std::string& partOfNam
 {
     std::vector<ZModel::UnionData> ranked;
     for (const auto& [name, one] : realm.Get<Unions>().all)
-        if (name.find(partOfName) != std::string::npos) ranked.push_back(Summary(realm, one));
+        if (LookOf(name).find(LookOf(partOfName)) != std::u16string::npos) ranked.push_back(Summary(realm, one));
     std::ranges::stable_sort(ranked, std::greater(),
                              [](const auto& one) { return std::pair(one.lv, one.contribution); });
     ranked.resize(std::min<size_t>(ranked.size(), 50));
