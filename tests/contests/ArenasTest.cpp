@@ -249,7 +249,7 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
         auto& heroes = driver.Player().Get<Server::Heroes>().heroes;
         const std::vector<ZModel::HeroData> rested = heroes;
         driver.Server().realm.Do([&] { std::ranges::for_each(heroes, hardship); });
-        EXPECT_EQ(host.Ask(begin).message, "同伴的英雄受了重伤，先请他离开或疗伤。") << what;
+        EXPECT_THAT(host.Ask(begin).message, testing::StartsWith("{0}的英雄受了重伤")) << what;
         driver.Server().realm.Do([&] { heroes = rested; });
     }
 

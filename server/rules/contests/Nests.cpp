@@ -268,17 +268,19 @@ bool HasWorn(Realm& realm, const NestRoom& room)
     return std::ranges::any_of(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
 }
 
-/// Why they can't fight now; none when they can. Another's wounded aren't the leader's to lead.
-const char* Obstacle(Realm& realm, const NestRoom& room)
+/// Why they can't fight now; empty when they can. Another's wounded aren't the leader's to lead.
+std::string Obstacle(Realm& realm, const NestRoom& room)
 {
     std::map<int64_t, int32_t> hunts; // by lord: each of his heroes takes one
     for (const Army& army : room.members)
     {
+        const Player& lord = Need(realm.Find(army.lord));
         if (RestEnd(realm, army.hero) != 0) return "还有英雄在休整。";
-        if (army.lord != room.Leader() && IsWorn(realm, room, army)) return "同伴的英雄受了重伤，先请他离开或疗伤。";
-        if (++hunts[army.lord] > HuntsLeft(Need(realm.Find(army.lord)))) return "巢穴房间里有人今天的次数已用完。";
+        if (lord.id != room.Leader() && IsWorn(realm, room, army))
+            return Filled("{0}的英雄受了重伤或士兵折损过半，先请他恢复或离开。", {lord.profile->userName});
+        if (++hunts[lord.id] > HuntsLeft(lord)) return Filled("{0}今天的次数已用完。", {lord.profile->userName});
     }
-    return nullptr;
+    return {};
 }
 
 void Storm(Realm& realm, NestRoom& room)
@@ -295,7 +297,7 @@ void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestB
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(Leads(player, room) && !room.isAtWar);
     Require(std::cmp_greater_equal(room.members.size(), request.count), "同伴刚离开了房间，请看清还有谁在，再开战。");
-    if (const char* obstacle = Obstacle(player.realm, room)) Refuse(obstacle);
+    if (const std::string obstacle = Obstacle(player.realm, room); !obstacle.empty()) Refuse(obstacle);
     Storm(player.realm, room);
 }
 
@@ -340,7 +342,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
-    if (HasWorn(realm, *room) || Obstacle(realm, *room)) return ScheduleIn(realm, 60, due);
+    if (HasWorn(realm, *room) || !Obstacle(realm, *room).empty()) return ScheduleIn(realm, 60, due);
     Storm(realm, *room);
 }
 
