@@ -26,6 +26,7 @@
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventDatas.h"
 #include "protocol/W2C_StartReadyBattle.h"
@@ -143,6 +144,9 @@ TEST_F(MiracleRulesTest, WhoeverAttacksAMiracleFightsItsHoldersAndTheWinnersStay
         SCOPED_TRACE(attacker);
         EXPECT_EQ(Send(attacker), "");
         Skip(602);
+        const auto told = Join("王安").Take<G2C_SendShowTips>();
+        EXPECT_EQ(std::ranges::count(told, "您不去指挥，部队照样防守，没有伤亡。", &G2C_SendShowTips::content), 1)
+            << "once for all his heroes";
         ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
         for (const Army& army : RunningBattles(server->realm)[0].armies)
             EXPECT_EQ(army.lord, Join(army.camp == 1 ? attacker : "王安").Player().id);

@@ -119,7 +119,9 @@ void Invite(Player& player, const Battle& battle, const Army& army)
                                  .quality = hero->quality,
                                  .lv = hero->lv};
     player.Tell(notice);
-    if (LeavesWounds(battle.type) && !BearsLosses(battle, army)) // he is attacked
+    const auto isHis = [&](const Army& one) { return one.lord == player.id && !one.isDouble; };
+    const bool isFirst = &army == &*std::ranges::find_if(battle.armies, isHis); // he may have many there
+    if (isFirst && LeavesWounds(battle.type) && !BearsLosses(battle, army)) // he is attacked
         player.Tell(G2C_SendShowTips{.content = "您不去指挥，部队照样防守，没有伤亡。"});
 }
 
