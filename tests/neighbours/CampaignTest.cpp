@@ -299,7 +299,7 @@ TEST_F(CityWarTest, AFifthOfTheDefendersFallsInADayAtMost)
 {
     Guest &attacker = Join(), &defender = Join("李四");
     const int64_t uid = defender.Player().id;
-    Do([&] { Enrich(attacker.Player(), 45), Enrich(defender.Player(), 45); });
+    Do([&] { attacker.Player().profile->lv = 45, Enrich(defender.Player(), 45); }); // his army is on his device
     defender.Ask(C2F_PlayerTechnologyData{.soldiers = {{20001, 600}, {20002, 400}}});
     const auto fallen = [&]
     {

@@ -10,7 +10,6 @@
 #include "protocol/F2C_SendCityWarEndData.h"
 #include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
 #include "server/Rules.h"
-#include "server/rules/city/Soldiers.h"
 #include "server/rules/social/Friends.h"
 #include "server/rules/social/Mail.h"
 
@@ -26,8 +25,8 @@ struct CityReport
     C2F_PlayerTechnologyData told;
     int64_t besieged = 0, since = 0;             // the player whom its army has marched on, and when
     std::vector<ZModel::CitySoldierItem> fallen; // defenders that it hasn't struck off yet
-    int64_t lostToday = 0, killedToday = 0;      // by his besiegers, and by him
-    MEMBERS(told, besieged, since, fallen, lostToday, killedToday)
+    int64_t lostToday = 0;
+    MEMBERS(told, besieged, since, fallen, lostToday)
 };
 
 /// Whatever the besiegers' machines say, a fifth of a player's defenders fall in a day at most, and half of a computer's,
@@ -39,11 +38,7 @@ int64_t MostToFall(const Player& lord, const CityReport& city)
     for (const auto& stack : city.told.soldiers) standing += stack.num;
     return std::max(few, (standing + city.lostToday) / (lord.IsComputer() ? 2 : 5)) - city.lostToday;
 }
-void CountAnew(Player& player, const NewDay&)
-{
-    CityReport& city = player.Get<CityReport>();
-    city.lostToday = city.killedToday = 0;
-}
+void CountAnew(Player& player, const NewDay&) { player.Get<CityReport>().lostToday = 0; }
 
 void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_PlayerTechnologyData&)
 {
@@ -105,7 +100,7 @@ int32_t OwnKindOf(int32_t soldierId)
     return own.contains(soldierId) ? own.at(soldierId) : soldierId;
 }
 
-/// No more fall than stood there, nor than an army can kill in the time. Each of his soldiers kills one a day.
+/// No more fall than stood there, nor than an army can kill in the time.
 void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
 {
     constexpr int64_t mostASecond = 5;
@@ -113,8 +108,7 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     Require(request.uid != 0 && std::exchange(own.besieged, 0) == request.uid);
     Player& defender = Need(player.realm.Find(request.uid));
     CityReport& city = defender.Get<CityReport>();
-    int64_t most =
-        std::min({mostASecond * (Now() - own.since), MostToFall(defender, city), SoldiersOf(player) - own.killedToday});
+    int64_t most = std::min(mostASecond * (Now() - own.since), MostToFall(defender, city));
     C2F_SendCityWarSoldier notice;
     for (const auto& loss : request.soldiers)
     {
@@ -123,7 +117,6 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
         if (dead < 1) continue;
         most -= dead;
         city.lostToday += dead;
-        own.killedToday += dead;
         stack->num -= dead;
         notice.soldiers.push_back({stack->soldierId, dead, player.realm.NewId()});
         city.fallen.push_back(notice.soldiers.back());

@@ -145,13 +145,6 @@ int32_t SoldiersOf(Player& player, int32_t soldierId)
     return stack ? stack->numble : 0;
 }
 
-int64_t SoldiersOf(Player& player)
-{
-    int64_t all = 0;
-    for (const auto& stack : player.Get<CitySoldiers>().stacks) all += stack.numble;
-    return all;
-}
-
 void ChangeSoldiers(Player& player, int32_t soldierId, int32_t by)
 {
     const int64_t next = int64_t{SoldiersOf(player, soldierId)} + by;

@@ -6,7 +6,6 @@
 namespace Server
 {
 int32_t SoldiersOf(Player& player, int32_t soldierId);
-int64_t SoldiersOf(Player& player); ///< of all kinds
 /// Adds or takes, and tells him. Refuses when there are too few.
 void ChangeSoldiers(Player& player, int32_t soldierId, int32_t by);
 /// They come from among his people, who are idle again once they are dismissed.
