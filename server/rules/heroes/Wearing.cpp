@@ -155,10 +155,6 @@ void Assign(Player& player, const C2F_AllocationSoldiert& request, F2C_Allocatio
 void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_DischargeHeroSoldiert&)
 {
     ZModel::HeroData& hero = WithinReach(player, request.heroId);
-    using enum HeroState;
-    constexpr std::array together{HelpCityDefence, MassAttackMiracle, MassAttackMiracleTower, MassDefenseMiracle,
-                                  MassDefenseMiracleTower}; // others count on them
-    Require(std::ranges::count(together, HeroState{hero.state}) == 0, "1834");
     const int32_t kind = KindAt(hero, request.pos);
     Require(request.num > 0);
     ChangeTroops(player, hero, request.pos, kind, -request.num);
