@@ -100,7 +100,7 @@ void Join(Player& one, Player& other)
 
 void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend&)
 {
-    Player& other = request.uid == 0 ? Named(player, request.strName) : Subject(player, request.uid);
+    Player& other = request.type == 1 ? Named(player, request.strName) : Subject(player, request.uid);
     Require(&other != &player, "不能加自己为好友");
     Require(request.str.size() <= 200);
     Require(!AreFriends(player, other.id), "1468");
