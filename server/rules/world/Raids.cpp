@@ -155,7 +155,6 @@ void CheckRaid(Player& player, const SettingOut& order)
 {
     if (order.type != MarchType::Plunder) return;
     RequireFair(player, Need(player.realm.Find(order.lord)));
-    Require(HeadsIn(order.hero.soldierList) > 0, "此英雄没有带兵，搬不走金币。");
 }
 
 void Raid(Player& player, const Arrived& at)
