@@ -28,7 +28,7 @@ TEST_F(BishopsTest, ATempleIsBuiltServedConsecratedAndDestroyed)
 
     Play({"close TempleInfoPanel", "server refuse C2F_TempleDBInfo 0", "tapworld 102 100 0.45 0",
           "press TempleInfoPanel/F_TypeBtn[1]", "press BishopWorkPanel/F_SafariBtn", "tapworld 102 100 0.45 0"});
-    EXPECT_EQ(Read("TempleInfoPanel/F_MainNameText"), "没有主教");
+    EXPECT_EQ(Read("TempleInfoPanel/F_MainNameText"), "");
     Play({"skip 0.1"});
     EXPECT_EQ(city.GetTempleNull(102, 100)->bishopId, city.mBishopDBInfoList[0]->id);
     EXPECT_EQ(Read("TempleInfoPanel/F_MainNameText"), city.mBishopDBInfoList[0]->name) << "he has arrived";

@@ -65,7 +65,7 @@ struct TempleFigures
         F_Civilization->SetText(Number(temple.curCivilization) + "/9999");
         F_Yield->SetText(Number(temple.gengFeng) + "+" + Number(temple.bishopGengFeng));
         F_Range->SetText(Number(temple.range) + "+" + Number(temple.bishopRange));
-        F_MainNameText->SetText(temple.bishopProId != 0 ? temple.name : Say("没有主教"));
+        F_MainNameText->SetText(temple.bishopProId != 0 ? temple.name : "");
         ShowPortrait(*F_HeadImage, temple.bishopProId);
         F_Time->CallBack.Set(&*F_Time, [this] { ShowTime(0); });
         ShowTime(temple.endTime);
