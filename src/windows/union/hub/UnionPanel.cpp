@@ -60,7 +60,7 @@ class UnionPanel final : public HotfixComponent
         On("F2C_GetFeifTask", &UnionPanel::ShowTotals);
         On(&UnionPanel::EnterLand);
         On("F2C_CreateUnionTerritory", &UnionPanel::OnLandUnlocked);
-        On("F2C_OpenTranscriptCity", &UnionPanel::OnSiegeOpened);
+        On("C2F_OpenTranscriptCityToPlayer", &UnionPanel::OnSiegeOpened);
         On(&UnionPanel::OnLog);
         On(&UnionPanel::OnMiracles);
         On(&UnionPanel::OnPostHouse);
