@@ -589,7 +589,7 @@ TEST_F(SocialTest, APresentIsNamedInItsReadersLanguage)
     langAsset::SetLangAsset(LanguageType::English);
     driver.Open("SlgMailPanel");
     driver.Step(0.5f);
-    EXPECT_THAT(Read("SlgMailPanel/F_EventListObj[0]/S_Text2"), testing::EndsWith(">Hay cart ×2</color>"))
+    EXPECT_THAT(Read("SlgMailPanel/F_EventListObj[0]/S_Text2"), testing::EndsWith(">In your bag: Hay cart ×2</color>"))
         << "as nobody writes it";
     langAsset::SetLangAsset(LanguageType::SimplifiedChinese);
 }

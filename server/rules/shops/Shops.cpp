@@ -126,7 +126,7 @@ void SellPresent(Player& player, const C2F_ShopGiveItem& request, F2C_ShopGiveIt
     RequireReader(receiver);
     Require(row.give == 1 && request.content.size() <= 200);
     Sell(player, receiver, row, request.num);
-    SendMail(receiver, {.title = Filled("{0} ×{1}", {Translated(row.name), request.num}),
+    SendMail(receiver, {.title = Filled("已放入背包：{0} ×{1}", {Translated(row.name), request.num}),
                         .content = request.content,
                         .from = &player});
 }
