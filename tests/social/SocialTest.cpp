@@ -570,6 +570,10 @@ TEST_F(SocialTest, AfterTheLastPageIsDeletedTheOneBeforeShows)
     Press({box + "F_RigthButton", box + "F_AllBtn", box + "F_DeleteBtn"});
     EXPECT_EQ(Read(box + "F_IndexText"), "1/1");
     EXPECT_TRUE(WindowControls::IsShown(box + "F_EventListObj[6]"));
+    driver.TakeRequests();
+    Press({box + "F_DeleteBtn"});
+    EXPECT_THAT(testing::PrintToString(driver.TakeRequests()), testing::Not(testing::HasSubstr("C2S_DelectSLGEvent")))
+        << "nothing is ticked any more";
 }
 
 TEST_F(SocialTest, ALetterKeepsItsLinesAndItsTagsAreText)

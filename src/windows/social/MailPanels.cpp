@@ -14,6 +14,7 @@
 #include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/S2C_DelectSLGEvent.h"
 #include "social/ChatLinks.h"
 #include "ui/blocks/Ends.h"
 #include "ui/blocks/ItemGrid.h"
@@ -126,7 +127,13 @@ class SlgMailPanel final : public HotfixComponent
     void Delete()
     {
         if (selectList.empty()) return Offers::Tip("1918");
-        ZCommonFunction::Send(C2S_DelectSLGEvent{.ids = selectList, .state = 1});
+        ZCommonFunction::Send(C2S_DelectSLGEvent{.ids = selectList, .state = 1}, this, &SlgMailPanel::Forget);
+    }
+    void Forget(const S2C_DelectSLGEvent& answer)
+    {
+        if (answer.error != 0) return; // one has gifts to be claimed first
+        selectList.clear();
+        ShowMails();
     }
     void Write() { Hud::Open("SendMailPanel", WT_NoClose); }
 
