@@ -56,7 +56,7 @@ TEST_F(HeroPlayTest, HeIsRecruitedRenamedGivenPointsAndSoldiersKeptAndDismissed)
     driver.Server().SetDelay(0);
     EXPECT_EQ(Read("SoldierAssignedPanel/Input"), "60") << "the first 40 have gone meanwhile";
     Run("close SoldierAssignedPanel");
-    EXPECT_THAT(Read("AssignedSoldierPanel/F_MaxSoldierText"), HasSubstr(" 40/"));
+    EXPECT_THAT(Read("AssignedSoldierPanel/F_MaxSoldierText"), HasSubstr(":40/"));
 
     RestartBoth();
     EXPECT_EQ(Hero().name, "林冲");
@@ -114,6 +114,8 @@ TEST_F(HeroPlayTest, OrdersThatAreBoughtMeanwhileInviteNewGuests)
     constexpr int32_t order = 16055;
     driver.Open("TavernRefreshPanel");
     driver.Give(order, 2);
+    driver.Step(0.1f);
+    EXPECT_EQ(Read("TavernRefreshPanel/F_NumText"), "1/2") << "so that he needn't choose first";
     driver.Type("TavernRefreshPanel/Input", "2");
     Press("TavernRefreshPanel", {"F_YesBtn"});
     EXPECT_EQ(Holdings::InBag(order), 0);

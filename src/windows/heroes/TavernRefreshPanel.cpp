@@ -28,7 +28,7 @@ class TavernRefreshPanel final : public HotfixComponent
     void ShowCount()
     {
         const int32_t held = Holdings::InBag(order);
-        if (std::exchange(most, held) != held) F_SwitchPage->SetInfo(0, held, -1);
+        if (std::exchange(most, held) != held) F_SwitchPage->SetInfo(0, held, std::max(F_SwitchPage->GetValue(), 1));
         F_NumText->SetText(fmt::format("{}/{}", F_SwitchPage->GetValue(), held));
     }
     void Shop()
