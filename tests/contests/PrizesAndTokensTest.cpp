@@ -242,6 +242,21 @@ TEST_F(PrizesAndTokensTest, RankingsTurnTheirPagesAndLeadToOtherLordsAndHeroes)
     EXPECT_TRUE(Sent("C2F_RecruitPlayerHero") == 1 || WindowControls::IsShown("HeroAttInfoPanel"));
 }
 
+TEST_F(PrizesAndTokensTest, ARankingThatHeTurnsToWhileTheLineIsCutComesOnceItIsBack)
+{
+    Play({"open RankingListPanel", "server down", "step 1"});
+    Press("RankingListPanel/F_Tabs[2]");
+    Play({"server up", "wait RankingListPanel/F_HScrollView[0]"});
+}
+
+TEST_F(PrizesAndTokensTest, ARoomThatIsGoneDoesntSeemToFightByItself)
+{
+    const std::string toggle = "SettingAutoNestBossPanel/F_RoomListObj[0]/S_AutoToggle";
+    Play({"open SettingAutoNestBossPanel", "step 0.5", R"(push F2C_AutoSettingMestBoss {"items":[{"roodId":5}]})"});
+    Press(toggle);
+    EXPECT_EQ(Text(toggle), "off");
+}
+
 TEST_F(PrizesAndTokensTest, AWinnersListThatComesLateFillsItsOpenTab)
 {
     Play({"server delay 2", "open RankingAwardPanel"});

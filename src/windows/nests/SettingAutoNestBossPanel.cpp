@@ -3,6 +3,7 @@
 #include "protocol/C2F_AutoSettingMestBoss.h"
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_AutoSettingMestBoss.h"
+#include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "ui/lists/List.h"
 #include "windows/shops/Offers.h"
 
@@ -33,6 +34,10 @@ class SettingAutoNestBossPanel final : public HotfixComponent
     void TakeRooms(const F2C_AutoSettingMestBoss& reply)
     {
         Temp = reply;
+        ShowRooms();
+    }
+    void ShowRooms()
+    {
         F_NoText.SetActive(Temp.items.empty());
         F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
     }
@@ -47,8 +52,12 @@ class SettingAutoNestBossPanel final : public HotfixComponent
     void Switch(int32_t index, bool isOn)
     {
         const auto& room = Temp.items[index];
+        const auto settle = [this](const F2C_MestBossRoomSceletAuto& reply)
+        {
+            if (reply.error != 0) ShowRooms(); // as it was
+        };
         ZCommonFunction::Send(
-            C2F_MestBossRoomSceletAuto{.roomId = room.roodId, .x = room.x, .y = room.y, .isAuto = isOn});
+            C2F_MestBossRoomSceletAuto{.roomId = room.roodId, .x = room.x, .y = room.y, .isAuto = isOn}, this, settle);
     }
 
     F2C_AutoSettingMestBoss Temp;

@@ -58,6 +58,11 @@ class RankingListPanel final : public HotfixComponent
     Control<ZCText> F_TypeText{this, "F_TypeText"}, F_RText{this, "F_RText"};
     Control<SceneObject> F_Nothing{this, "F_Nothing"};
 
+    bool AddResEvent() override
+    {
+        On("G2C_LoginGate", &RankingListPanel::AskAgain); // he may have turned to a list while the line was cut
+        return true;
+    }
     bool AddAction() override
     {
         const int64_t uid = CityManage::Instance().mUserData.uid;
@@ -71,6 +76,7 @@ class RankingListPanel final : public HotfixComponent
     void ChooseList() { TurnTo(0); }
     void TurnBack() { TurnTo(rankingindex - 1); }
     void TurnOn() { TurnTo(rankingindex + 1); }
+    void AskAgain() { TurnTo(rankingindex); }
 
     void TurnTo(int32_t page)
     {
