@@ -133,7 +133,7 @@ TEST_F(ConsoleTest, ACodeIsShownAndCopiedButNotLogged)
     Press("F_Codes/S_AddItemButton");
     const std::string code = Input::clipboard.read();
     ASSERT_FALSE(code.empty());
-    EXPECT_THAT(Tips(), Contains("1798：" + code));
+    EXPECT_THAT(Tips(), Contains("礼包码已复制：" + code));
 
     Press("S_FuZuButton");
     EXPECT_EQ(Input::clipboard.read(), code + "\n");

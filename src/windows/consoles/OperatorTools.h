@@ -136,7 +136,7 @@ public:
     {
         fuzilist += code + "\n";
         F_JiHeText->SetText(fuzilist);
-        Copy("1798：", code);
+        Copy("1798", code);
     }
 
 private:
