@@ -74,7 +74,8 @@ TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
     Play({"skip 0.2"});
     const int64_t temple = other.Take<W2C_InformTempleDatas>().back().datas.back().templeId;
     Play({fmt::format(R"(other 王安 C2F_ConsecrateTemple {{"templeId":{}}})", temple), "tapworld 108 100",
-          "press ShowFunItemPanel/F_TroopsItem[0]", "press BishopWorldInfoPanel/F_SafariBtn"});
+          "expect ShowFunItemPanel/F_TroopsItem[0] (王安)", "press ShowFunItemPanel/F_TroopsItem[0]",
+          "press BishopWorldInfoPanel/F_SafariBtn"});
     SendBishop();
     EXPECT_EQ(EBishopState{other.Take<W2C_InformBishopData>().back().data->state}, EBishopState::None) << "at home";
     EXPECT_TRUE(other.Take<G2C_SendShowTips>().back().content.starts_with("{0}的主教把{1}驱赶回城了。"));

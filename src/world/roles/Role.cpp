@@ -111,8 +111,7 @@ void Role::ShowCard() const
     object->Find("Label")->SetActive(mRole->effectId == 0);
     const HeroState doing{mRole->statue};
     object->Find("F_AttackImage")->SetActive(doing == HeroState::Intercept || doing == HeroState::AttMon);
-    const std::string lord = mRole->userName.empty() ? "ID" + std::to_string(mRole->uid) : mRole->userName;
     const MapLabel label(*object);
-    label.SetText(ZCommonFunction::HeroQualityColor(mRole->name, mRole->quality) + "(" + lord + ")");
+    label.SetText(ZCommonFunction::HeroQualityColor(mRole->name, mRole->quality) + "(" + mRole->Lord() + ")");
     label.SetBadges(mRole->NobilityTitleId, mRole->VIPShape, mRole->TitleShape);
 }

@@ -25,4 +25,6 @@ struct RoleData
     // These follow his walk.
     Vector2 pos{};
     Vector2Int cell{};
+
+    std::string Lord() const { return userName.empty() ? "ID" + std::to_string(uid) : userName; }
 };

@@ -120,7 +120,7 @@ private:
             const auto* figure = hit->Object().Get<RoleBehaviour>();
             if (const Role* role = figure ? ZRInput::Instance().GetRole(figure->HeroId) : nullptr)
             {
-                menu.TextList.push_back(role->Data().name);
+                menu.TextList.push_back(role->Data().name + "(" + role->Data().Lord() + ")"); // others may be called so
                 choices.emplace_back([data = role->Data(), job = role->JobType] { OpenRole(data, job); });
             }
         }
