@@ -292,9 +292,10 @@ TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
     EXPECT_EQ(Read("MarchPanel/F_PurposeText"), storm);
     choose("F_CityItem[6]");
     SetOut();
-    Play({"step 1"});
-    EXPECT_EQ((Vector2Int{Hero().x, Hero().y}), (Vector2Int{700, 560}));
+    Play({"step 1", "tapworld 700 560", "step 1"});
     EXPECT_TRUE(ZRInput::Instance().GetRole(Hero().id));
+    EXPECT_TRUE(IsShown("PostHousePanel"));
+    EXPECT_FALSE(IsShown("HeroMoveInfoPanel")) << "he stands beside it";
 }
 
 TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)

@@ -89,9 +89,12 @@ void CheckStronghold(Player& player, const SettingOut& order)
     const Stronghold& hold = StrongholdOf(player.realm, order.target);
     const bool isPost = site.type == kPostHouse;
     const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile->nationId;
-    order.goal = MapCell{site.x, site.y};
     if (order.type == MarchType::Expedition)
+    {
+        order.goal = MapCell{site.x + 1, site.y + 2}; // beside it, or their card would cover its window at each tap
         return Require(isOwn && (!isPost || hold.time > Now()), "请选择本国占领的奇迹或本国已开启的驿站!");
+    }
+    order.goal = MapCell{site.x, site.y};
     Require(site.type == kMiracle || site.type == kMiracleTower);
     if (const char* objection = Objection(player, site, hold, IsToDefend(order.type))) Refuse(objection);
 }
