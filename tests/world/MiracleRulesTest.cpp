@@ -203,7 +203,7 @@ TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
         Leave(lord);
         Fight();
     }
-    EXPECT_EQ(MenOf(holder), before) << "only his heroes' likenesses have fought";
+    EXPECT_EQ(MenOf(holder), before) << "he hasn't led them";
     EXPECT_EQ(Join().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of both, and of the war to come";
     const auto report = Join().Take<S2C_SLGEventDatas>().back().datas.back();
     EXPECT_EQ(EContestState{report.contest}, EContestState::Win);

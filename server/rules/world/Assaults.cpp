@@ -114,20 +114,16 @@ void JoinStronghold(Player& player, const Arrived& at)
     SetState(at.hero, StateAt(site, defends));
 }
 
-/// Where no lord defends it, its own guards do. Of a lord who is away only likenesses fight, as in raids.
+/// Where no lord defends it, its own guards do.
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
     Stronghold& hold = StrongholdOf(realm, due.site);
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     for (const bool defends : {false, true})
-        EachFighter(
-            realm, site, defends,
-            [&](const Player& lord, const ZModel::HeroData& hero)
-            {
-                battle.armies.push_back(
-                    {.camp = defends + 1, .lord = lord.id, .hero = hero.id, .isDouble = defends && !lord.IsOnline()});
-            });
+        EachFighter(realm, site, defends,
+                    [&](const Player& lord, const ZModel::HeroData& hero)
+                    { battle.armies.push_back({.camp = defends + 1, .lord = lord.id, .hero = hero.id}); });
     if (!FindIn(battle.armies, &Army::camp, 1)) return hold.attacker = 0, hold.challenger.clear(); // nobody has come
     if (!FindIn(battle.armies, &Army::camp, 2)) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     if (const Player* first = realm.Find(battle.armies[0].lord); hold.attacker == 0 && first)

@@ -94,16 +94,9 @@ void EndWalk(Player& player, ZModel::HeroData& hero)
     Redraw(player.realm, here);
 }
 
-/// He has another order.
-void ForgetInterrupted(Player& player, int64_t hero)
-{
-    std::erase_if(player.Get<Interrupted>().marches, [&](const March& march) { return march.hero == hero; });
-}
-
 void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInstant)
 {
     EndWalk(player, hero);
-    ForgetInterrupted(player, hero.id);
     march.walk.from = {hero.x, hero.y};
     march.walk.start = Now();
     march.walk.end = Now() + (isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to));
@@ -274,7 +267,7 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
         lord.Get<Interrupted>().marches.back().deposit = 0; // he has it back
     }
     EndWalk(lord, other);
-    const Army waylaid{.camp = 2, .lord = lord.id, .hero = other.id, .isDouble = !lord.IsOnline()}; // as in raids
+    const Army waylaid{.camp = 2, .lord = lord.id, .hero = other.id};
     OpenBattle(
         player.realm,
         {.type = WarState::Intercept, .armies = {{.lord = player.id, .hero = own.id}, waylaid}, .subject = lord.id});
@@ -294,24 +287,24 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
         if (lord.id == end.battle.subject)
             TellAbsent(lord, "拦截", Filled("你的英雄{0}遭到拦截，详情见战报。", {hero.name}));
 
-        const March* march = FindIn(lord.Get<Interrupted>().marches, &March::hero, hero.id);
-        const bool isFree = HeroState{hero.state} == HeroState::OutCityIdle; // his lord may have come meanwhile
-        if (isFree && outcome == EContestState::Lose)
+        auto& interrupted = lord.Get<Interrupted>().marches;
+        if (outcome == EContestState::Lose)
             SendHome(lord, hero);
-        else if (isFree && march)
+        else if (const March* march = FindIn(interrupted, &March::hero, hero.id))
             BeginWalk(lord, hero, *march, false);
+        std::erase_if(interrupted, [&](const March& march) { return march.hero == hero.id; });
     }
 }
 
-/// Those who are in the city move with it, also those who are just fighting for it, and helpers of other lords.
+/// Those who are in the city move with it, also helpers of other lords, and all who are just fighting there.
 void BringHeroes(Player& player, const CityMoved& city)
 {
     const auto isInside = [&](const Player& lord, const ZModel::HeroData& hero)
     {
         const HeroState state{hero.state};
         const bool isOfBarracks = &lord == &player && city.barracks != 0 && hero.barracksId == city.barracks;
-        const bool defends = state == HeroState::HelpCityDefence || state == HeroState::DePlunder;
-        return MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) && (isOfBarracks || defends);
+        const bool isThere = state == HeroState::HelpCityDefence || state == HeroState::Plunder;
+        return MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) && (isOfBarracks || isThere);
     };
     EachHero(player.realm, isInside, [&](Player&, auto& hero) { hero.x = city.to.x, hero.y = city.to.y; });
 }
@@ -367,7 +360,6 @@ void SendHome(Player& player, ZModel::HeroData& hero)
 void PutHome(Player& player, ZModel::HeroData& hero)
 {
     EndWalk(player, hero);
-    ForgetInterrupted(player, hero.id);
     SetState(hero, HeroState::InCityIdle);
     hero.x = hero.y = 0;
     Grant(player, kGold, std::exchange(hero.food, 0));

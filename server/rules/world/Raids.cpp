@@ -80,9 +80,8 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
                 reply.heroDatas.push_back(EntryOf(*other, hero));
 }
 
-/// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of a lord who is away
-/// only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider, or is in
-/// a contest.
+/// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of one who fights
+/// another raider, or is in a contest, only the likeness does.
 std::vector<Army> Defenders(const Player& raider, Player& lord, int64_t barracks)
 {
     std::vector<Army> guards;
@@ -91,10 +90,7 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, int64_t barracks
         for (const ZModel::HeroData& hero : other->Get<Heroes>().heroes)
         {
             const HeroState post = PostOf(lord, hero);
-            const Army army{.camp = 2,
-                            .lord = other->id,
-                            .hero = hero.id,
-                            .isDouble = !other->IsOnline() || post != HeroState{hero.state}};
+            const Army army{.camp = 2, .lord = other->id, .hero = hero.id, .isDouble = post != HeroState{hero.state}};
             if (other != &raider && IsGuard(lord, barracks, *other, hero)) guards.push_back(army);
             if (!IsInCastle(lord, barracks, *other, hero) || StrengthOf(hero) <= best.first) continue;
             best = {StrengthOf(hero), army};
