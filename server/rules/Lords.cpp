@@ -55,8 +55,8 @@ void Settle(Realm& realm, const Founded&)
     }
 }
 
-/// Raids cost them none, but those of an older world may lack some.
-void Restore(Realm& realm, const Opened&)
+/// Over night they have again what raids have cost them.
+void Restore(Realm& realm, const NewDay&)
 {
     for (Player* player : realm.Players())
         if (player->IsComputer()) player->profile->gold = FortuneOf(player->profile->lv);

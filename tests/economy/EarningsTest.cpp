@@ -109,7 +109,7 @@ protected:
             order.cityId = BestRow(errand == MarchType::ResGather ? site : prey, hero.lv);
         else
             for (int32_t most = poor; Player * lord : player.realm.Players())
-                if (const int32_t gold = GoldFor(player, *lord);
+                if (const int32_t gold = lord->profile->gold;
                     lord->IsComputer() && lord->profile->lv <= hero.lv && gold > most)
                     order.playerUid = lord->id, most = gold;
         return order;

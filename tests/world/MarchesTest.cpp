@@ -191,7 +191,7 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     SetOut();
     Play({"skip 1"});
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Plunder);
-    const int32_t left = Server::GoldFor(driver.Player(), lord);
+    const int32_t left = lord.profile->gold;
     EXPECT_LT(left, his);
     EXPECT_EQ(city.mUserData.gold - own, his - left);
     EXPECT_EQ(lord.profile->humanHeart, support - 2) << "alms had brought 1";

@@ -204,8 +204,8 @@ TEST_F(MarchingTest, ABarracksMovesWithItsHeroes)
     Do(
         [&]
         {
-            Grant(Join().Player(), 16015, 1);        // the item for it
-            SetState(Hero(0), HeroState::DePlunder); // it is just attacked
+            Grant(Join().Player(), 16015, 1);      // the item for it
+            SetState(Hero(0), HeroState::Plunder); // it is just attacked
         });
     ASSERT_EQ(Join().Ask(C2F_MigrationCity{.x = 130, .y = 100, .id = Camps()[0].id}).error, 0);
     EXPECT_EQ(Hero(0).x, 130);
@@ -248,20 +248,18 @@ TEST_F(MarchingTest, ARaidOnABarracksIsItsOwnAffairAlsoWhenItMovesMeanwhile)
     Do([&] { EXPECT_EQ(FacilitiesOf(lord).at(0).food, 1000) << "they lie around the castle"; });
 }
 
-TEST_F(MarchingTest, EachRaiderFindsTheComputersLordsAsRich)
+TEST_F(MarchingTest, OverNightTheComputersLordsAreAsRichAsBeforeTheRaid)
 {
     const std::vector<Player*> lords = server->realm.Players();
     Player& weak = **std::ranges::find_if(lords, &Player::IsComputer);
     const int32_t gold = weak.profile->gold;
-    const auto left = [&](const char* raider) { return GoldFor(Join(raider).Player(), weak); };
     const C2F_MarchPreciseMove raid{
         .heroId = Hero(0).id, .type = static_cast<int32_t>(MarchType::Plunder), .playerUid = weak.id};
     ASSERT_EQ(Join().Ask(raid).error, 0);
     Skip(600);
-    EXPECT_LT(left("王安"), gold);
-    EXPECT_EQ(left("李平"), gold);
-    Skip(2 * 86400);
-    EXPECT_EQ(left("王安"), gold);
+    EXPECT_LT(weak.profile->gold, gold);
+    Skip(86400);
+    EXPECT_EQ(weak.profile->gold, gold);
 }
 
 TEST_F(MarchingTest, WhereHisNamesStandTheMapIsDrawnAnew)

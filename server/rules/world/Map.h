@@ -102,8 +102,6 @@ inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = sta
 void SendHome(Player& player, ZModel::HeroData& hero);
 void PutHome(Player& player, ZModel::HeroData& hero);
 
-/// What lies there for that raider.
-int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks = 0);
 /// Somebody fights for that barracks of the lord's now, or for his castle (0).
 bool IsPlundered(const Player& lord, int64_t barracks);
 

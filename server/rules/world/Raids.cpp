@@ -18,20 +18,6 @@ namespace Server
 {
 namespace
 {
-/// What he has carried off from the computer's lords. They have as much for each raider, or the second would find none.
-struct Booty
-{
-    std::map<int64_t, int32_t> of;
-
-    MEMBERS(of)
-};
-/// After two days they have it all again.
-void Refill(Player& raider, const NewDay&)
-{
-    for (auto& [id, taken] : raider.Get<Booty>().of)
-        if (const Player* lord = raider.realm.Find(id)) taken = std::max(0, taken - lord->profile->gold / 2);
-}
-
 /// On all his cities, or on one.
 auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
 {
@@ -73,7 +59,7 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
 {
     Player& lord = Need(player.realm.Find(request.uid));
     ChargeAnyOfKind(player, ItemKind::Scouting);
-    reply.gold = GoldFor(player, lord, request.barracksId);
+    reply.gold = GoldIn(lord, request.barracksId);
     for (const Player* other : player.realm.Players())
         for (const ZModel::HeroData& hero : other->Get<Heroes>().heroes)
             if (IsGuard(lord, request.barracksId, *other, hero) || IsInCastle(lord, request.barracksId, *other, hero))
@@ -102,19 +88,16 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, int64_t barracks
 
 /// Who has won carries off a twentieth of the city's gold, or down to half of that where all is ready outside the walls
 /// of a castle.
-int32_t TakeBooty(Player& player, Player& lord, ZModel::HeroData& hero, int64_t barracks)
+int32_t TakeBooty(Player& lord, ZModel::HeroData& hero, int64_t barracks)
 {
     const double readiness = barracks == 0 ? ReadinessOf(lord) : 0;
-    const auto share = static_cast<int32_t>(GoldFor(player, lord, barracks) / 20 * (1 - readiness / 2));
+    const auto share = static_cast<int32_t>(GoldIn(lord, barracks) / 20 * (1 - readiness / 2));
     const int64_t room = 500'000 + int64_t{hero.addFood} - hero.food;
     int64_t load = 0; // of those who are left
     for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
     const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
     hero.food += booty;
-    if (lord.IsComputer())
-        player.Get<Booty>().of[lord.id] += booty;
-    else
-        ChargeGold(lord, barracks, booty);
+    ChargeGold(lord, barracks, booty);
     if (barracks == 0) SufferRaid(lord);
     return booty;
 }
@@ -126,7 +109,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
     S2C_GetSLGEventDataMsg details = end.details;
     if (outcome == EContestState::Win)
     {
-        const int32_t booty = TakeBooty(player, lord, hero, barracks);
+        const int32_t booty = TakeBooty(lord, hero, barracks);
         Inform(lord, "1851", Filled("{0}掠夺了你的城池，抢走{1}金币。", {player.profile->userName, booty}));
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
     }
@@ -186,13 +169,8 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     lord ? Settle(*player, *lord, *hero, end) : SendHome(*player, *hero);
 }
 
-const Rules kRules = {Reconnoitre, CheckRaid, Raid, EndRaid, TellWhetherPlundered, Refill};
+const Rules kRules = {Reconnoitre, CheckRaid, Raid, EndRaid, TellWhetherPlundered};
 } // namespace
-
-int32_t GoldFor(const Player& raider, Player& lord, int64_t barracks)
-{
-    return std::max(0, GoldIn(lord, barracks) - ValueIn(raider.Get<Booty>().of, lord.id));
-}
 
 bool IsPlundered(const Player& lord, int64_t barracks) { return RaidsOn(lord, barracks) > 0; }
 } // namespace Server
