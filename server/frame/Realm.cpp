@@ -39,6 +39,11 @@ int64_t PassedMilliseconds() { return static_cast<int64_t>(Time::RealSeconds() *
 
 std::string FolderOf(int64_t player) { return fmt::format("players/{}", player); }
 
+struct LatestDeeds
+{
+    std::map<std::pair<int64_t, std::string>, int64_t> times; // by player
+};
+
 /// The name of his folder is a player's id, so no two have the same.
 std::vector<int64_t> SavedPlayers(const std::filesystem::path& root)
 {
@@ -148,6 +153,13 @@ Player& Realm::AddPlayer(int64_t id)
 }
 
 int64_t Realm::NewId() { return ++Get<Chronicle>().lastId; }
+
+void RequirePause(const Player& player, const std::string& deed, int64_t seconds)
+{
+    int64_t& latest = player.realm.Scratch<LatestDeeds>().times[{player.id, deed}];
+    Require(Now() - latest >= seconds, "稍候再点");
+    latest = Now();
+}
 
 void Realm::Post(Player& to, MessageRef message)
 {

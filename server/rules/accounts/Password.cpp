@@ -17,8 +17,7 @@ namespace
 {
 struct Passwords
 {
-    std::map<int64_t, int64_t> latest; // when each lord has last tried one
-    double next = 0;                   // the real time at which anybody may set or try one
+    double next = 0; // the real time at which anybody may set or try one
 };
 
 /// "SALT:HASH". The salt counts as it is written.
@@ -59,11 +58,8 @@ std::string Password::Seal(const Server::Player& lord, std::string_view password
 
 bool Password::Fits(const Server::Player& lord, std::string_view password, std::string_view sealed)
 {
-    constexpr int64_t pause = 3; // seconds
-    int64_t& latest = lord.realm.Scratch<Passwords>().latest[lord.id];
-    Server::Require(Server::Now() - latest >= pause, "稍候再点");
     const bool fits = FitsForStranger(lord.realm, password, sealed);
-    latest = Server::Now();
+    Server::RequirePause(lord, "password", 3); // not before it has had its turn
     return fits;
 }
 

@@ -36,11 +36,6 @@ struct Deal
     bool isConfirmed = false;
     MEMBERS(asked, partner, offer, number, isConfirmed)
 };
-/// When each has last invited somebody, whose screen it covers.
-struct Invitations
-{
-    std::map<int64_t, int64_t> since;
-};
 constexpr int32_t dealFee = 5000; // gold, of whoever receives something
 
 Player& PartnerOf(Player& player) { return Need(player.realm.Find(player.Get<Deal>().partner)); }
@@ -56,10 +51,7 @@ void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDe
     Player& other = Subject(player, request.uid);
     Require(&other != &player && player.Get<Deal>().partner == 0);
     RequireFree(other);
-    constexpr int64_t pause = 5;
-    int64_t& last = player.realm.Scratch<Invitations>().since[player.id];
-    Require(Now() - last >= pause, "稍候再点");
-    last = Now();
+    RequirePause(player, "invitation", 5); // it covers the other's screen
     player.Get<Deal>().asked = other.id;
     other.Tell(C2F_HavePlayerDeal{.uid = player.id, .name = player.profile->userName});
 }

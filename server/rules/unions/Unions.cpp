@@ -133,13 +133,10 @@ void TellLog(Player& player, const C2F_UnionEventStrList&, F2C_UnionEventStrList
 
 void AmendNotice(Player& player, const C2F_AmendUnionNotice& request, F2C_AmendUnionNotice& reply)
 {
-    Union& own = RequireOfficer(player);
-    F2C_UnionInfo& info = own.info;
+    F2C_UnionInfo& info = RequireOfficer(player).info;
     Require(request.type == 0 || request.type == 1);
     RequireWidth(request.str, 400);
-    constexpr int64_t pause = 5; // each member is sent the notices anew
-    Require(Now() - own.amendedAt >= pause, "稍候再点");
-    own.amendedAt = Now();
+    RequirePause(player, "notice", 5); // each member is sent it
     (request.type == 0 ? info.notice : info.recruitNotice) = request.str;
     reply = {.str = request.str, .type = request.type};
 }

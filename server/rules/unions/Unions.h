@@ -24,7 +24,6 @@ struct Union
     std::vector<ZModel::UnionEventData> events;
     std::vector<ZModel::UserPayData> payments; // by agents
     std::vector<ZModel::UnionTechnologyData> technologies;
-    int64_t amendedAt = 0; // its notices
 
     // Its farm
     std::map<int32_t, ZModel::UnionBuildData> halls; // none until the land is unlocked
@@ -38,7 +37,7 @@ struct Union
     /// Adds a line to its log. The kind is a key of lang.csv.
     void Note(const char* kind, const std::string& text);
 
-    MEMBERS(info, members, applications, events, payments, technologies, halls, plots, buildings, amendedAt)
+    MEMBERS(info, members, applications, events, payments, technologies, halls, plots, buildings)
 };
 
 /// Of the realm, by name.
