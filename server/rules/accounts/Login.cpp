@@ -44,7 +44,7 @@ void HideIdentities(Player& player)
         *kept = AsDigest(*kept);
 }
 
-/// What strangers have tried, by their addresses.
+/// Of the last hour, by their addresses.
 struct Newcomers
 {
     struct Arrival

@@ -29,8 +29,8 @@ struct CityReport
     MEMBERS(told, besieged, since, fallen, lostToday)
 };
 
-/// Whatever the besiegers' machines say, a fifth of a player's defenders fall in a day at most, and half of a computer's,
-/// unless they are few.
+/// Whatever the besiegers' machines say, a fifth of a player's defenders fall in a day at most, and half of those of a
+/// computer's lord, unless they are few.
 int64_t MostToFall(const Player& lord, const CityReport& city)
 {
     constexpr int64_t few = 100;

@@ -2,7 +2,8 @@
 
 #include "server/Rules.h"
 
-/// Points are what a player has paid money for.
+/// Points are what a player has paid money for. Nobody can, unless the setting `platform.offers` says so: without it
+/// the game hides what is only sold for them, and a video doesn't count as watched.
 namespace Server
 {
 inline constexpr const char* kClaimedAlready = "奖励已经领取过了";
