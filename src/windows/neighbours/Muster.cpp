@@ -57,4 +57,5 @@ void Muster::Refresh()
     std::ranges::sort(cityHaveSoldiers, {}, &Stack::soldierId);
     F_SoldierImage->Refurbish(static_cast<int32_t>(cityHaveSoldiers.size()));
     F_GrooveImage->Refurbish(static_cast<int32_t>(carrySoldier.size()));
+    F_Nobody.SetActive(cityHaveSoldiers.empty() && carrySoldier.empty());
 }

@@ -18,6 +18,7 @@ public:
 private:
     List<ItemCell> F_SoldierImage{this, "F_SoldierImage", &Muster::ShowStaying, &Muster::Carry};
     List<ItemCell> F_GrooveImage{this, "F_GrooveImage", &Muster::ShowCarried, &Muster::SendHome};
+    Control<SceneObject> F_Nobody{this, "F_Nobody"};
 
     void ShowStaying(int32_t index, ItemCell& cell);
     void ShowCarried(int32_t index, ItemCell& cell);
