@@ -25,7 +25,7 @@ int32_t NeededWorkers(const DataWonders::Wonders& wonder)
     return need;
 }
 
-/// Without them, whole quarters would burn or fall ill. So they are hired first, and stay whoever is missing.
+/// Without them, whole quarters would burn or fall ill. So of all buildings, theirs are left last and filled first.
 bool IsGuard(const buildingProperty* row)
 {
     using namespace BuildingKind;
@@ -203,14 +203,15 @@ void RoleManager::TakeWorkersBack(int32_t missing, bool isFromAll)
         missing -= dismissed;
         return true;
     };
-    for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
-    {
-        if (missing == 0) break;
-        const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
-        if (building->isunion || IsGuard(row)) continue;
-        if ((isFromAll || !row || row->people_type != 1) && dismiss(building->workers))
-            mHaveHouserInfo.WorkersChanged(*building);
-    }
+    for (const bool areGuards : {false, true})
+        for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
+        {
+            if (missing == 0) break;
+            const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
+            if (building->isunion || IsGuard(row) != areGuards) continue;
+            if ((isFromAll || !row || row->people_type != 1) && dismiss(building->workers))
+                mHaveHouserInfo.WorkersChanged(*building);
+        }
     for (const auto& [id, wonder] : mWonders->mWondersDict)
         if (missing > 0 && !wonder->isunion && dismiss(wonder->worker)) mWonders.AddSaves();
 }

@@ -108,21 +108,16 @@ protected:
 
     void ExpectTrueBooks()
     {
-        constexpr std::array ofGuards{6048, 6071, 6073};
-        int32_t residents = 0, workers = 0, guards = 0; // these stay whoever is missing
+        int32_t residents = 0, workers = 0;
         owned.mHouses->Each([&](const DataHaveBuildingInfo::House& house) { residents += house.people_count; });
-        for (const auto& [id, building] : owned.mAllBuilding())
-        {
-            workers += building->workers;
-            guards += std::ranges::count(ofGuards, building->build_id) > 0 ? building->workers : 0;
-        }
+        for (const auto& [id, building] : owned.mAllBuilding()) workers += building->workers;
         for (const auto& [id, wonder] : roles.mWonders->mWondersDict) workers += wonder->worker;
         const DataRoleInfo& role = *roles.mRoleInfo;
         EXPECT_EQ(role.max_people, residents);
         EXPECT_EQ(role.worker, workers);
         EXPECT_EQ(role.soldier, SoldierRolls::Count());
         EXPECT_EQ(role.people, std::max(0, residents - workers - role.soldier));
-        EXPECT_LE(workers - guards, std::max(0, residents - role.soldier)) << "somebody works who isn't there";
+        EXPECT_LE(workers, std::max(0, residents - role.soldier)) << "somebody works who isn't there";
     }
 
     OwnedBuildings& owned = roles.mHaveHouserInfo;

@@ -105,7 +105,7 @@ TEST_F(PopulationTest, WhoIsMissingLeavesHisWork)
     EXPECT_EQ(onFarm->workers, 3) << "nobody of the city works on the union's farm";
 }
 
-TEST_F(PopulationTest, GuardsStayAndAreHiredFirst)
+TEST_F(PopulationTest, GuardsLeaveLastAndReturnFirst)
 {
     buildingAsset::ResetTables("buildings\nid,type,child_type,need_worker\n1,8,1,7\n2,6,1,0\n3,6,42,3");
     std::vector<std::shared_ptr<DataHaveBuildingInfo::Tower>> towers;
@@ -118,10 +118,11 @@ TEST_F(PopulationTest, GuardsStayAndAreHiredFirst)
         roles.mHaveHouserInfo.Add(tower);
     }
     const auto guards = [&] { return std::array{towers[0]->workers, towers[1]->workers}; };
-    roles.SetRoleData(RoleManager::PeopleChange, -99, true);
-    EXPECT_EQ(well->workers, 0);
+    roles.SetRoleData(RoleManager::PeopleChange, -24, true);
     EXPECT_EQ(guards(), (std::array{3, 3}));
-    for (const auto& tower : towers) tower->workers = 0;
+    EXPECT_EQ(well->workers, 0);
+    roles.SetRoleData(RoleManager::PeopleChange, -99, true);
+    EXPECT_EQ(guards(), (std::array{0, 0}));
     roles.SetRoleData(RoleManager::PeopleChange, 6, true);
     EXPECT_EQ(guards(), (std::array{3, 3}));
 }
