@@ -134,6 +134,22 @@ TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_TRUE(declares("李平"));
 }
 
+TEST_F(MiracleRulesTest, AUnionsWarCallsThoseWhoMayJoinIt)
+{
+    Lead("王安", 1, 100);
+    for (const auto& [name, nation] : {std::pair("李平", 1), {"李贺", 2}})
+        Do(
+            [&, &member = Join(name).Player()]
+            {
+                Enrich(member, 45), Admit(UnionOf(Join("王安").Player()), member);
+                member.profile->nationId = nation;
+            });
+    for (const char* name : {"李平", "李贺"}) Join(name).received.clear();
+    ASSERT_EQ(Join("王安").Ask(C2F_DeclareWarMiracle{.cityId = miracle}).message, "");
+    for (const char* name : {"李平", "李贺"})
+        EXPECT_EQ(Join(name).Take<G2C_SendShowTips>().empty(), !Send(name).empty()) << name;
+}
+
 TEST_F(MiracleRulesTest, WhoeverAttacksAMiracleFightsItsHoldersAndTheWinnersStay)
 {
     Lead("王安", 1, 3000), Lead("李平", 2, 200), Lead("李贺", 3, 50'000);

@@ -36,9 +36,11 @@ void TellOfWar(Realm& realm, const City_TradeProperty& site, const Stronghold& h
     const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
     for (Player* lord : realm.Players())
     {
-        const std::string& own = std::as_const(*lord).profile->unionName;
-        const bool defends = guards.contains(lord) || (!own.empty() && own == hold.holder);
-        if (!defends && (own.empty() || own != hold.challenger)) continue;
+        const Profile& his = *std::as_const(*lord).profile; // a union may have members of several nations
+        const auto isOf = [&](const std::string& side, int32_t nation)
+        { return !side.empty() && his.unionName == side && his.nationId == nation; };
+        const bool defends = guards.contains(lord) || isOf(hold.holder, hold.nation);
+        if (!defends && !isOf(hold.challenger, hold.attacker)) continue;
         Inform(*lord, "宣战",
                Filled(defends ? "{0}将遭到进攻，协防的英雄要在{1}内赶到。" : "你们将进攻{0}，英雄要在{1}内赶到。",
                       {Translated(site.name), time}));
@@ -62,7 +64,7 @@ const char* Objection(const Player& player, const City_TradeProperty& site, cons
     const int32_t nation = player.profile->nationId;
     if (defends != (hold.nation == nation)) return defends ? "只能协防本国的奇迹。" : "这是本国的奇迹，请选择协防。";
     if (defends || hold.attacker == nation) return nullptr;
-    if (hold.attacker != 0) return "已经有人向这座奇迹宣战了。";
+    if (hold.attacker != 0) return "别国正在争夺这座奇迹，等它打完再来。";
     const Union* own = FindUnion(player);
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
