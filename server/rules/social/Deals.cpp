@@ -38,7 +38,7 @@ struct Deal
 };
 constexpr int32_t dealFee = 5000; // gold, of whoever receives something
 
-Player& PartnerOf(Player& player) { return Need(player.realm.Find(player.Get<Deal>().partner)); }
+Player& PartnerOf(Player& player) { return Need(player.realm.Find(player.Get<Deal>().partner), "对方结束了交易"); }
 
 void RequireFree(Player& other)
 {
