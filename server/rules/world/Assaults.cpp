@@ -121,6 +121,7 @@ void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
     Stronghold& hold = StrongholdOf(realm, due.site);
+    if (hold.time == 0 || hold.time > Now()) return; // an earlier version had an assault for each nation
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     for (const bool defends : {false, true})
         EachFighter(realm, site, defends,
@@ -128,9 +129,7 @@ void Storm(Realm& realm, const Assault& due)
                     { battle.armies.push_back({.camp = defends + 1, .lord = lord.id, .hero = hero.id}); });
     if (!FindIn(battle.armies, &Army::camp, 1)) return hold.attacker = 0, hold.challenger.clear(); // nobody has come
     if (!FindIn(battle.armies, &Army::camp, 2)) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
-    if (const Player* first = realm.Find(battle.armies[0].lord); hold.attacker == 0 && first)
-        hold.attacker = first->profile->nationId, hold.challenger = first->profile->unionName; // of an older world
-    hold.declarer = 0;
+    hold.declarer = hold.time = 0;
     OpenBattle(realm, std::move(battle));
 }
 
@@ -165,6 +164,13 @@ void EndStorm(Realm& realm, const BattleEnded& end)
     Redraw(realm, {site.x, site.y});
 }
 
-const Rules kRules = {DeclareWar, CheckStronghold, JoinStronghold, Storm, EndStorm};
+/// In an earlier version each nation had a war of its own, and some attacked what was theirs. They come home.
+void EndOldWars(Realm& realm, const Opened&)
+{
+    for (const auto& [site, hold] : SitesOf(realm))
+        if (hold.attacker == 0) EachFighter(realm, site, false, SendHome);
+}
+
+const Rules kRules = {DeclareWar, CheckStronghold, JoinStronghold, Storm, EndStorm, EndOldWars};
 } // namespace
 } // namespace Server
