@@ -111,13 +111,19 @@ TEST_F(WeekTest, MembersShareTheirUnionsPrizeByTheFoesWhomTheyBeatAtMiracles)
                 if (&lord != &leader) Admit(UnionOf(leader), lord);
                 lord.Get<WeeklyWins>().miracles = beaten, Grant(lord, kExploit, 100);
             });
-    Skip(7 * 24 * 60 * 60);
-    for (const auto& [name, foes, shells] : members)
+    const auto prizesOf = [this](const char* name)
     {
         int32_t won = 0;
         for (const auto& mail : Join(name).Ask(C2F_SlgMailDatas{.index = 1}).datas)
             if (mail.zhiTi == "奇迹争夺战") won += Join(name).Ask(C2F_SlgMailData{.id = mail.id}).data->items.at(0).num;
-        EXPECT_EQ(won, shells) << name;
-    }
+        return won;
+    };
+    Skip(7 * 24 * 60 * 60);
+    for (const auto& [name, foes, shells] : members) EXPECT_EQ(prizesOf(name), shells) << name;
+
+    Do([&] { StrongholdOf(server->realm, 1051).holder = "桃园"; });
+    Skip(7 * 24 * 60 * 60);
+    for (const auto& [name, foes, shells] : members)
+        EXPECT_EQ(prizesOf(name), shells + 333) << name << ": where none of them has beaten anybody, all have as much";
 }
 } // namespace Server

@@ -107,6 +107,8 @@ std::string PayUnions(Realm& realm)
         int64_t all = 0;
         for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
             if (Player* member = realm.FindInReach(id)) all += feats[member] = member->Get<WeeklyWins>().miracles;
+        if (all == 0) // others have fought for it, or the server counted otherwise until an update
+            for (auto& [member, own] : feats) all += own = 1;
         for (const auto& [member, own] : feats)
             if (own > 0)
                 RaiseApart(*member, PrizeWon{"奇迹争夺战",
