@@ -179,6 +179,18 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
 }
 
+TEST_F(UnionRulesTest, WhoAsksTheLordsWhileTheirUnionIsFullMayAskAgain)
+{
+    Member().Ask(C2F_QuatUnion{});
+    for (const bool isFull : {true, false})
+    {
+        Do([&] { server->realm.Get<Unions>().all.at("镇岳盟").info.lv = isFull ? -4 : 5; });
+        EXPECT_EQ(Member().Ask(C2F_ApplyUnion{.name = "镇岳盟"}).message, "");
+        Skip(3);
+        EXPECT_EQ(FindUnion(Member().Player()) == nullptr, isFull);
+    }
+}
+
 TEST_F(UnionRulesTest, WhoJoinsTheLordsIsTheirDeputyAndTheUnionRises)
 {
     Member().Ask(C2F_QuatUnion{});

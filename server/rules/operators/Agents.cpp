@@ -115,9 +115,9 @@ std::vector<ZModel::MonthPayData> Sums(const std::vector<ZModel::UserPayInfo>& c
 
 void Credit(Player& agent, Player& player, int32_t money)
 {
-    Require(money >= 1 && money <= 100'000 && player.profile->remainingSum <= INT32_MAX - money);
+    Require(money >= 1 && money <= 100'000);
     const std::string number = NumberOf(agent);
-    player.profile->remainingSum += money;
+    GrantPoints(player, money);
     CountPayment(player, money);
     agent.realm.Get<Agency>().credits.push_back({.mGUid = agent.id,
                                                  .uid = player.id,

@@ -57,7 +57,7 @@ void Redeem(Player& player, const C2F_GetGiftPackAward& request, F2C_GetGiftPack
     if (reply.type == CodeForGold) Grant(player, {{kGold, 10'000}, {kCrystal, 300}});
     if (reply.type == CodeForCrystals) Grant(player, kCrystal, 5000);
     if (reply.type == CodeForVideos) player.Get<Videos>().forCrystals = 0;
-    if (reply.type == CodeForPoints) player.profile->remainingSum += 200;
+    if (reply.type == CodeForPoints) GrantPoints(player, 200);
     if (reply.type == CodeForYearCard) GrantYearCard(player);
 }
 

@@ -13,6 +13,8 @@ void ChargePoints(Player& player, int32_t points);
 /// For what can also be earned: shells, which tasks and auctions bring, stand in for missing points. Gives how many he
 /// paid.
 int32_t ChargePointsOrShells(Player& player, int32_t points);
+/// What his purse can't hold is lost, as with money.
+void GrantPoints(Player& player, int32_t points);
 /// Counts money that was paid for him, towards his VIP level too, and raises Recharged.
 void CountPayment(Player& player, int32_t money);
 struct Recharged

@@ -178,6 +178,12 @@ int32_t ChargePointsOrShells(Player& player, int32_t price)
     return shells;
 }
 
+void GrantPoints(Player& player, int32_t points)
+{
+    int32_t& held = player.profile->remainingSum;
+    held += std::min(points, INT32_MAX - held);
+}
+
 void CountPayment(Player& player, int32_t money)
 {
     Profile& profile = *player.profile;

@@ -55,8 +55,7 @@ void ShowBidding(Player& player, const LotsViewed&)
 
 void PayBack(Player& bidder, int32_t price, int32_t shells)
 {
-    int32_t& points = bidder.profile->remainingSum;
-    points += std::min(price - shells, INT32_MAX - points);
+    GrantPoints(bidder, price - shells);
     if (shells > 0) Grant(bidder, kConch, shells);
 }
 

@@ -24,8 +24,10 @@
 #include "protocol/F2C_UnionlimitsOfAuthority.h"
 #include "protocol/F2C_UnionMember.h"
 #include "server/rules/accounts/Names.h"
+#include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
+#include "server/rules/world/Map.h"
 
 // Who comes into a union and who leaves it, and what office he holds there.
 
@@ -85,8 +87,10 @@ void Enter(Player& player, const Accepted& by)
     auto& all = player.realm.Get<Unions>().all;
     const auto wanted = all.find(by.unionName);
     if (wanted == all.end() || FindUnion(player)) return;
-    Welcome(wanted->second, player);
-    GiveOffice(player, wanted->second.members.at(player.id), UnionOfficer::SecondGrandMaster);
+    Union& joined = wanted->second;
+    joined.applications.erase(player.id); // where it is full, he may ask again
+    if (Attempt(player, "公会", [&] { Welcome(joined, player); }))
+        GiveOffice(player, joined.members.at(player.id), UnionOfficer::SecondGrandMaster);
 }
 
 void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnionMembers& reply)
@@ -181,10 +185,9 @@ void HandOutPoints(Player& player, const C2F_DiangNumDeal& request, F2C_DiangNum
 {
     Union& own = RequireLeader(player);
     Player& member = request.uid == player.id ? player : Fellow(player, request.uid);
-    int32_t& points = member.profile->remainingSum;
-    Require(request.num >= 1 && points <= INT32_MAX - request.num);
+    Require(request.num >= 1);
     Require(request.num <= own.info.diangNun, "公会点数不足");
-    points += request.num;
+    GrantPoints(member, request.num);
     if (&member != &player) Inform(member, "公会", Filled("会长分给你{0}点数。", {request.num}));
     reply.num = own.info.diangNun -= request.num;
 }
