@@ -8,8 +8,6 @@
 #include "protocol/C2F_GetUnionBuildList.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_MoveUnionBuild.h"
-#include "protocol/C2F_SetRoleResData.h"
-#include "protocol/C2R_AddMillItem.h"
 #include "protocol/F2C_BuyUnionLand.h"
 #include "protocol/F2C_ChangeUnionBuild.h"
 #include "protocol/F2C_CreateUnionBuild.h"
@@ -18,16 +16,13 @@
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_MoveUnionBuild.h"
-#include "protocol/F2C_SetRoleResData.h"
 #include "protocol/GridPoints.h"
 #include "protocol/LangDatas.h"
-#include "protocol/R2C_AddMillItem.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
-#include "server/rules/trade/Market.h"
 #include "server/rules/unions/Unions.h"
 
-// A union's land, its plots and what stands on them. What the buildings do, their owner's device reckons.
+// A union's land, its plots and what stands on them.
 
 namespace Server
 {
@@ -38,13 +33,6 @@ using Plot = ZModel::LangDatas;
 
 /// A device gives the ids below this to what it has placed itself, and lower ones to its city's buildings.
 constexpr int64_t kFirstDrawnId = 1'000'000'000, kFirstServerId = 2'100'000'000;
-
-Union& FarmOf(Player& player)
-{
-    Union& own = UnionOf(player);
-    Require(!own.halls.empty(), "公会还未解锁公会领地");
-    return own;
-}
 
 Plot* FindPlot(Union& own, Vector2Int at)
 {
@@ -286,73 +274,16 @@ void TellLand(Player& player, const C2F_GetUnionTerritoryData&, F2C_GetUnionTerr
         reply.standing = StandingFor(player);
 }
 
-// ---- Yields
-
-/// What the land has brought him today, by item. The device reckons it, and is held to what his buildings can yield.
-struct Gathered
-{
-    std::map<int32_t, int64_t> today;
-    std::map<int32_t, int32_t> rests; // hundredths of a piece that studies have added
-
-    MEMBERS(today, rests)
-};
-
-void ForgetGathered(Player& player, const NewDay&) { player.Get<Gathered>().today.clear(); }
-
-void Gather(Player& player, int32_t itemId, int32_t num, int64_t mostInADay)
-{
-    int64_t& today = player.Get<Gathered>().today[itemId];
-    Require(num >= 0 && (today += num) <= mostInADay);
-}
-
-/// With what he has studied in the union. It comes in such small amounts that this part has to be saved up.
-void StoreRaised(Player& player, int32_t itemId, UnionSkill skill, int32_t num)
-{
-    int32_t& rest = player.Get<Gathered>().rests[itemId];
-    const int64_t more = rest + int64_t{num} * PercentOf(player, skill);
-    StoreInShop(player, itemId, static_cast<int32_t>(num + more / 100));
-    rest = static_cast<int32_t>(more % 100);
-}
-
-void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRoleResData&)
-{
-    constexpr int32_t mostBonus = 5; // craftsmen, technologies, prayers and crystals together
-    if (request.num == 0) return;
-    const auto& buildings = FarmOf(player).buildings;
-    int64_t most = 0;
-    bool isCrop = false;
-    for (const Building& building : buildings)
-    {
-        const buildingProperty* row = FindRow(building);
-        if (!row || (building.uid != player.id && building.uid != 0) || row->yield_res.size() < 2 ||
-            row->yield_res[0] != request.proId)
-            continue;
-        const int64_t plots = row->grid_count > 0 ? std::max<int64_t>(row->statenum, std::ssize(buildings)) : 1;
-        most += row->yield_res[1] * plots * mostBonus * kDay / std::max(row->yield_time, 1);
-        isCrop = row->type == BuildingType::Field;
-    }
-    Gather(player, request.proId, request.num, most);
-    StoreRaised(player, request.proId, isCrop ? UnionSkill::Farming : UnionSkill::Crafts, request.num);
-}
-
-void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&)
-{
-    constexpr int32_t simplest = 10009, finest = 10013, batch = 100, quickestBatch = 300;
-    Require(request.itemId >= simplest && request.itemId <= finest);
-    const auto isHisMill = [&](const Building& building)
-    {
-        const buildingProperty* row = FindRow(building);
-        return row && (building.uid == player.id || building.uid == 0) && row->Is(BuildingKind::Mill);
-    };
-    Gather(player, request.itemId, request.num,
-           std::ranges::count_if(FarmOf(player).buildings, isHisMill) * batch * kDay / quickestBatch);
-    StoreRaised(player, request.itemId, UnionSkill::Crafts, request.num);
-}
-
-const Rules kFarmRules = {Unlock,         Lasting(TellLand), BuyPlot,       RenamePlots, ClearOldPlots,   ClearPlotsNow,
-                          PutUp,          MoveBuilding,      TearDown,      SurveyPlot,  ClearPlotsLater, StoreMeals,
-                          ChangeBuilding, StoreHarvest,      ForgetGathered};
+const Rules kFarmRules = {Unlock, Lasting(TellLand), BuyPlot,  RenamePlots, ClearOldPlots,   ClearPlotsNow,
+                          PutUp,  MoveBuilding,      TearDown, SurveyPlot,  ClearPlotsLater, ChangeBuilding};
 } // namespace
+
+Union& FarmOf(Player& player)
+{
+    Union& own = UnionOf(player);
+    Require(!own.halls.empty(), "公会还未解锁公会领地");
+    return own;
+}
 
 F2C_GetUnionTerritoryData LandFor(Player& member)
 {

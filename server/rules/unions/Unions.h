@@ -68,6 +68,7 @@ const Union* FindUnion(const Player& player);
 Union& UnionOf(Player& player);
 Union& RequireOfficer(Player& player); ///< the leader or a deputy
 Union& RequireLeader(Player& player);
+Union& FarmOf(Player& player); ///< which has land
 
 /// His union and its land as he is told of them.
 F2C_UnionInfo InfoFor(Player& member);
