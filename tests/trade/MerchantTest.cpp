@@ -348,5 +348,12 @@ TEST_F(LostTownTest, SendsTheMerchantHome)
         EXPECT_EQ(merchant.targetProId, 0) << lost;
         EXPECT_EQ(merchant.gold, 5000) << lost;
     }
+    ASSERT_EQ(Join().Ask(C2F_SettingAutoTrading{.datas = {run}}).message, "");
+    const auto trips = folder / fmt::format("players/{}/Trips.json", Join().Player().id);
+    Stop();
+    EXPECT_TRUE(std::filesystem::remove(trips));
+    Start();
+    Skip(24 * 3600);
+    EXPECT_EQ(std::as_const(Join().Player()).Get<Merchants>().hired.at(0).targetProId, 0) << "a file was lost";
 }
 } // namespace Server

@@ -149,10 +149,12 @@ bool HasLostHisWay(const Merchant& merchant, const Trip& trip)
            (merchant.isAuto && (isLost(trip.run.startProId) || isLost(trip.run.endProId)));
 }
 
+/// A lost file keeps nobody on the road.
 void ReachStop(Player& player, const MerchantArrives& due)
 {
+    if (!FindIn(player.Get<Merchants>().hired, &Merchant::id, due.merchant)) return;
     Merchant& merchant = MerchantOf(player, due.merchant);
-    if (merchant.targetProId == 0) return ComeHome(player, merchant);
+    if (merchant.targetProId == 0 || !player.Get<Trips>().of.contains(merchant.id)) return ComeHome(player, merchant);
     const Trip trip = player.Get<Trips>().of.at(merchant.id);
     if (HasLostHisWay(merchant, trip)) return SendMerchantHome(player, merchant);
     merchant.state = 0;
