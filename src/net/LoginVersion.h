@@ -4,4 +4,4 @@
 
 /// Named at each login. A server lets in no lower one than its own, and says that the game needs an update. Raise it
 /// when a copy of the game that doesn't know of a change would lose something by playing on, or be stuck.
-inline constexpr int32_t loginVersion = 1;
+inline constexpr int32_t loginVersion = 2;
