@@ -11,6 +11,7 @@
 ///     void AwardPoints(Realm& realm, const BattleEnded& end) { if (end.battle.type == WarState::Arena) … }
 ///
 /// The lords are invited. The referee leads every army whose lord isn't there, so a battle ends without them too.
+/// A new kind also says in `battle/entry/Opponents.h` whom it meets, and whether it costs soldiers.
 namespace Server
 {
 /// A lord's hero with his troops and his beast, or troops that belong to nobody.
