@@ -120,6 +120,10 @@ bool OnHeartbeat(MessageManage& connection, const R2C_Heartbeat& msg)
 void OnChange(const G2C_ChangeUserData& msg)
 {
     UserData& user = CityManage::Instance().mUserData;
+    const auto tellUnlocked = [&]
+    {
+        if (msg.rpcId != 0) DialogManager::ShowTips("1857"); // the shop says so itself
+    };
     switch (msg.state)
     {
     case 1:
@@ -134,11 +138,11 @@ void OnChange(const G2C_ChangeUserData& msg)
         break;
     case 3:
         user.isRiver = 1;
-        DialogManager::ShowTips("1857");
+        tellUnlocked();
         break;
     case 4:
         user.isUnlock = msg.unIndex;
-        DialogManager::ShowTips("1857");
+        tellUnlocked();
         break;
     case 5:
         user.warehouseIndex = msg.unIndex;

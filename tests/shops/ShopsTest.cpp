@@ -217,7 +217,9 @@ TEST_F(ShopsTest, RiversAndWeatherAreBoughtOnceHereOrWhereTheyAreUsed)
     for (const int32_t feature : {river, rain})
     {
         Play("ShopPanel", {Goods(feature)});
+        driver.Step(5); // earlier tips go
         Play("UnlockPanel", {"F_ConButton"});
+        EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]")) << "it is told once";
     }
     EXPECT_NE(Lord().isRiver, 0);
     Play("SettingPanel");
