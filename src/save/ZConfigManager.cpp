@@ -66,8 +66,8 @@ constexpr LanguageCode aliases[] = {
 LanguageType DeviceLanguage()
 {
     const std::string& device = Platform::Get().systemLanguage;
-    for (const auto& [code, language] : deviceLanguages)
-        if (device.starts_with(code)) return language;
+    for (const auto& [code, language] : deviceLanguages) // "fil" isn't "fi"
+        if (device.starts_with(code) && !std::isalpha(device.c_str()[code.size()])) return language;
     return English;
 }
 } // namespace

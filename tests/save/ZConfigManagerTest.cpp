@@ -28,6 +28,7 @@ INSTANTIATE_TEST_SUITE_P(Languages, FirstStartTest,
                                          FirstStart{"zh", LanguageType::SimplifiedChinese, "zh_CN"},
                                          FirstStart{"id_ID", LanguageType::Indonesian, "en"},
                                          FirstStart{"sv_SE", LanguageType::English, "en"},
+                                         FirstStart{"fil_PH", LanguageType::English, "en"},
                                          FirstStart{"fr", LanguageType::French, "fr"}), // no table lists it
                          [](const auto& info) { return std::string(info.param.device); });
 
