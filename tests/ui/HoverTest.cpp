@@ -7,6 +7,7 @@
 #include "config/tables/WorldTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/controls/ZCText.h"
+#include "framework/window/SceneManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
 #include "records/online/CityManage.h"
@@ -81,6 +82,17 @@ TEST_F(HoverTest, OpensTowardsTheMiddleAndStaysOnTheScreen)
     Point({100, 500});
     EXPECT_EQ(Shown().size(), 2u);
     hints.HidePrefab();
+    EXPECT_TRUE(Shown().empty());
+}
+
+TEST_F(HoverTest, GoesWithItsWindowAlsoOverAnotherControl)
+{
+    ShopDataAsset::ResetTables("goods\nid,name,type,is_show\n1,wheat,1,1");
+    driver.Open("ShopPanel");
+    driver.Hold("ShopPanel/F_ScrollView[0]/S_Button", 0.5f);
+    EXPECT_EQ(Shown().size(), 1u);
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/ShopPanel");
+    driver.Step(0.1f);
     EXPECT_TRUE(Shown().empty());
 }
 

@@ -5,6 +5,7 @@
 #include "engine/input/PointerInput.h"
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"
+#include "ui/hover/HoveringHintManager.h"
 
 COMPONENT(ZCommonBt)
 
@@ -96,10 +97,12 @@ void ZCommonBt::OnHovering(bool isOver)
     onHovering(isOver);
 }
 
-/// Its window may close under a pointer that rests, and nothing would hide the tooltip.
+/// Its window may close under a pointer that rests, and nothing would hide the tooltip: who has shown it may be gone.
 void ZCommonBt::OnDisable()
 {
-    if (isHover) OnHovering(false);
+    if (!isHover) return;
+    OnHovering(false);
+    HoveringHintManager::Instance().HidePrefab();
 }
 
 void ZCommonBt::HoverAgain()

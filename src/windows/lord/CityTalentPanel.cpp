@@ -63,8 +63,6 @@ class CityTalentPanel final : public HotfixComponent
         return true;
     }
 
-    void Clear() override { HoveringHintManager::Instance().HidePrefab(); }
-
     static const Military_Rank_DataAsset& Ranks() { return Military_Rank_DataAsset::Instance(); }
     static int32_t Merit() { return CityManage::Instance().mUserData.feats; }
     static bool Knows(int32_t talent) { return std::ranges::count(CityManage::Instance().TalentList, talent) > 0; }

@@ -11,7 +11,8 @@
 #include "records/online/CityManage.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
-#include "ui/Layouts.h"
+#include "ui/hover/HintText.h"
+#include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
 #include "windows/shops/ShopCountPage.h"
@@ -29,8 +30,6 @@ class ShopPanel final : public HotfixComponent
     };
     ScrollList<Goods> F_ScrollView{this, "F_ScrollView", &ShopPanel::ShowGoods};
     PageOf<ShopCountPage> F_BtnObjImage{this, "F_BtnObjImage"};
-    Control<SceneObject> F_HintImage{this, "F_HintImage"};
-    Control<ZCText> F_HintText{this, "F_HintText"}, F_DesText{this, "F_DesText"};
 
     enum Kind
     {
@@ -85,18 +84,9 @@ class ShopPanel final : public HotfixComponent
         cell.S_HaveText.SetActive(isOwned);
         cell.S_ObjImage.SetActive(!isOwned);
         cell.S_Button->onPress.Set(this, [this](float seconds, bool) { takesClick = seconds < 0.2f; });
-        cell.S_Button->onHovering.Set(this, [this, &row, &cell](bool isOver) { ShowHint(row, cell.Object(), isOver); });
-    }
-
-    /// The description shows while the pointer is there.
-    void ShowHint(const ShopDataProperty& row, const SceneObject& cell, bool shows)
-    {
-        F_HintImage.SetActive(shows && !row.describe.empty());
-        if (!shows) return;
-        F_HintText->SetKey(row.name);
-        F_DesText->SetKey(row.describe);
-        F_HintImage->SetWorldPosition(cell.WorldPosition());
-        ZCommonFunction::ResetDialogPos(*F_HintImage, *F_HintImage->Parent(), cell.WorldPosition(), {});
+        const HintText::Lines hint{Offers::Say(row.name), Offers::Say(row.describe)};
+        cell.S_Button->onHovering.Set(
+            this, [hint](bool isOver) { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
     }
 
     // ---- A click

@@ -29,8 +29,6 @@ bool HallPanel::AddAction()
     return true;
 }
 
-void HallPanel::Clear() { HoveringHintManager::Instance().HidePrefab(); }
-
 ZModel::Building HallPanel::Building() const
 {
     const auto own = CityManage::Instance().GetSceneBuilding(proId);

@@ -15,7 +15,6 @@ protected:
     bool OnInit(const Args& args) override;
     bool AddResEvent() override;
     bool AddAction() override;
-    void Clear() override;
     /// An upgrade of any building has begun or ended, or a work was sped up.
     virtual void OnWorksChanged() { SetInfo(); }
 
