@@ -269,13 +269,22 @@ TEST_F(DiplomacyTest, MoodsTributesAndGarrisonsFromDayToDay)
         int32_t relation, value, by, relationAfter, valueAfter, tradeAfter;
     };
     DataCitys::City& city = City(changAn).data;
-    for (const Lowering c : {Lowering{1, 8, 7, 0, 51, 1}, {2, 8, 20, 0, 50, 1}, {1, 8, 6, 1, 2, 1}, {0, 3, 5, 0, 0, 0}})
+    driver.Open("CityMapInfoPanel", {changAn});
+    for (const Lowering c : {Lowering{1, 8, 7, 0, 51, 1},
+                             {2, 8, 20, 0, 50, 1},
+                             {1, 8, 6, 1, 2, 1},
+                             {1, 85, 10, 1, 75, 1},
+                             {0, 3, 5, 0, 0, 0}})
     {
         std::tie(city.relation, city.relationValue, city.isTrade) = std::tuple(c.relation, c.value, 1);
         City(changAn).MinusRelationValue(c.by);
         EXPECT_EQ(std::tuple(city.relation, city.relationValue, city.isTrade),
                   std::tuple(c.relationAfter, c.valueAfter, c.tradeAfter));
+        driver.Step(0.1f);
+        EXPECT_THAT(Read("CityMapInfoPanel/F_RelationText"),
+                    testing::EndsWith(ZCommonFunction::TranslationString(City(changAn).GetRelationText())));
     }
+    Run("close CityMapInfoPanel");
 
     std::tie(city.relation, city.relationValue, city.infantry, city.archer) = std::tuple(2, 100, 740, 100);
     NextDay();

@@ -86,6 +86,7 @@ void Neighbour::MinusRelationValue(int32_t value) const
         PlayerManager::Send("EnemyCityBeginAttakEvent", {data.cityId});
     }
     AddSaves();
+    PlayerManager::Send("UpdateOtherCityInfoEvent");
 }
 
 void Neighbour::EverydayFeelStres(int32_t above, int32_t least) const
