@@ -269,7 +269,8 @@ TEST_F(DiplomacyTest, MoodsTributesAndGarrisonsFromDayToDay)
         int32_t relation, value, by, relationAfter, valueAfter, tradeAfter;
     };
     DataCitys::City& city = City(changAn).data;
-    driver.Open("CityMapInfoPanel", {changAn});
+    driver.Open("CityMapPanel");
+    Press("CityMapPanel/F_Item[1]/S_Button");
     for (const Lowering c : {Lowering{1, 8, 7, 0, 51, 1},
                              {2, 8, 20, 0, 50, 1},
                              {1, 8, 6, 1, 2, 1},
@@ -283,8 +284,10 @@ TEST_F(DiplomacyTest, MoodsTributesAndGarrisonsFromDayToDay)
         driver.Step(0.1f);
         EXPECT_THAT(Read("CityMapInfoPanel/F_RelationText"),
                     testing::EndsWith(ZCommonFunction::TranslationString(City(changAn).GetRelationText())));
+        EXPECT_EQ(IsShown("CityMapPanel/F_Item[1]/S_Ally"), c.relationAfter == Neighbour::Ally);
     }
     Run("close CityMapInfoPanel");
+    Run("close CityMapPanel");
 
     std::tie(city.relation, city.relationValue, city.infantry, city.archer) = std::tuple(2, 100, 740, 100);
     NextDay();

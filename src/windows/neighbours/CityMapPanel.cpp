@@ -40,8 +40,8 @@ class CityMapPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("MarchUpdateEvent", &CityMapPanel::LoadItem);
-        On("OtherCityRelation", &CityMapPanel::LoadItem);
+        for (const char* event : {"MarchUpdateEvent", "OtherCityRelation", "UpdateOtherCityInfoEvent"})
+            On(event, &CityMapPanel::LoadItem);
         return true;
     }
     bool AddAction() override
