@@ -187,6 +187,9 @@ TEST_F(CampaignTest, SoldiersArePostedDisbandedAndMourned)
         << "the last report may have been lost";
 
     driver.Open("HaveSoldierPanel");
+    driver.Hold("HaveSoldierPanel/F_SoldierItem[0]/S_SoldierButton", 0.5f);
+    driver.Step(0.5f);
+    EXPECT_FALSE(IsShown("BarToolPanel")) << "he has only read about them";
     Press("HaveSoldierPanel/F_SoldierItem[0]/S_SoldierButton");
     driver.Type("BarToolPanel/Input", "45");
     Press("BarToolPanel/F_YesBtn");

@@ -84,6 +84,8 @@ class HaveSoldierPanel final : public HotfixComponent
 
     void AskToDisband(int32_t index)
     {
+        const bool hasRead = F_SoldierItem->GetValue(index)->S_SoldierButton.Object().Get<ZPressBt>()->IsSend();
+        if (hasRead) return;
         const int32_t soldierId = kinds[index].first;
         const int32_t inside = SoldierRolls::GetUserSoldier(soldierId, SoldierRolls::InCity);
         constexpr const char* onlyInside = "只有城内士兵才可遣散。";
