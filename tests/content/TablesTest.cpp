@@ -584,17 +584,28 @@ TEST_F(SampleTablesTest, ADearerSoldierOrSkillStrikesHarder)
                 expectMore({book.N2_WEIGHT, skill.N1_LAUNCH_MODE}, skill.N1_POWER, book.S16_NAME);
 }
 
-TEST_F(SampleTablesTest, ASoldierIsWorthThePlacesThatHeTakes)
+TEST_F(SampleTablesTest, ASoldierIsWorthThePlacesThatHeTakesAndNoneIsABargain)
 {
     constexpr int32_t archer = 20002, life = 2, attack = 5, blowsAMinute = 22;
-    const auto worth = [](int32_t soldier)
+    const auto strength = [](int32_t soldier)
     {
         const DB_MONSTERDBProperty& row = DB_MONSTERDBAsset::Instance().GetProperty(soldier);
-        const auto perPlace = [&](int32_t id) { return static_cast<double>(UnitStats::GetAtt(row, id)) / row.people; };
-        return perPlace(life) * perPlace(attack) * UnitStats::GetAtt(row, blowsAMinute);
+        const auto figure = [&](int32_t id) { return static_cast<double>(UnitStats::GetAtt(row, id)); };
+        return std::sqrt(figure(life) * figure(attack) * figure(blowsAMinute));
     };
-    for (const Soldier_DrillProperty& drill : Soldier_DrillAsset::Instance().ProList)
-        EXPECT_GE(worth(drill.get_item), worth(archer)) << drill.Only_id;
+    const auto priceOfStrength = [&](const Soldier_DrillProperty& drill)
+    {
+        double price = drill.gold;
+        for (const IdNum& part : drill.need_res) price += itemAsset::Instance().GetProperty(part.id).sell * part.num;
+        return price / strength(drill.get_item);
+    };
+    const auto& drills = Soldier_DrillAsset::Instance().ProList;
+    for (const Soldier_DrillProperty& drill : drills)
+    {
+        const int32_t places = DB_MONSTERDBAsset::Instance().GetProperty(drill.get_item).people;
+        EXPECT_GE(strength(drill.get_item) / places, strength(archer)) << drill.Only_id;
+        EXPECT_GE(priceOfStrength(drill), 0.95 * priceOfStrength(drills[0])) << drill.Only_id << ": more than footmen";
+    }
 }
 
 TEST_F(SampleTablesTest, EachChineseTextOfTablesAndWindowsHasItsEnglish)
