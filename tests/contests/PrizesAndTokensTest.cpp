@@ -132,6 +132,8 @@ TEST_F(PrizesAndTokensTest, ARunOfTheDoorBeginsAtItsTierAndATokenAllowsAnother)
     for (const auto& hero : city.mHeroInfoList) EXPECT_EQ(HeroState{hero->state}, HeroState::InCityIdle);
 
     ZCommonFunction::Send(C2F_GloryDoorInfo{});
+    Press("GloryDoorPanel/F_CuiHoButton");
+    EXPECT_FALSE(WindowControls::IsShown("DoorAwardDoublePanel"));
     for (const char* count : {"可挑战次数：0", "可挑战次数：1"}) // until midnight
     {
         Play({"wait GloryDoorPanel", "step 0.5"});

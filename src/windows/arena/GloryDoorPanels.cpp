@@ -76,7 +76,11 @@ class GloryDoorPanel final : public HotfixComponent
         AskForItems(this, ItemKind::MoreRuns, send);
     }
 
-    void Attack() { SceneManager::Instance().ShowWindos("UIPanel/QPH/DoorAwardDoublePanel", WT_NoClose); }
+    void Attack()
+    {
+        if (mGloryDoorInfo.count < 1) return Offers::Tip("今天的次数已用完。");
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/DoorAwardDoublePanel", WT_NoClose);
+    }
 
     void Ask() { ZCommonFunction::Send(C2F_GloryDoorInfo{}); }
 
