@@ -710,7 +710,8 @@ TEST_F(BuildingTheCityTest, ACardShowsWhileTheMouseRestsOnItsBuilding)
     EXPECT_TRUE(rest("BuildingItemPanel/F_Item[1]/S_Button"));
     EXPECT_FALSE(rest("BuildingItemPanel/F_SelectTypeBtn"));
     EXPECT_TRUE(rest("BuildingItemPanel/F_Item[0]/S_Button"));
-    Press("BuildingItemPanel/F_Item[0]/S_Button");
+    driver.Hold("BuildingItemPanel/F_Item[0]/S_Button", 0.8f);
+    EXPECT_TRUE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate")) << "however slow the click";
     EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_HintBg")) << "it would cover the bar";
     Press("BuildingItemPanel/F_SelectTypeBtn");
     Press("BuildingItemPanel/Tab4/S_SelectTypeBtn");

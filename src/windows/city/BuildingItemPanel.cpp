@@ -97,9 +97,11 @@ void BuildingItemPanel::ShowItem(int32_t index, Item& row)
     row.S_MaxNumObj.SetActive(most >= 0);
     if (most >= 0) row.S_NumText->SetText(fmt::format(" {} /{}", BuildMenu::OwnedCount(pro), most));
     row.S_Crystal.SetActive(pro.is_crystal > 0 || (most >= 0 && Price::HasSurcharge(pro)));
-    row.S_Button->onPress.Set(this,
-                              [this, index](float seconds, bool isPressed) { OnPress(index, seconds, isPressed); });
-    if (!Platform::Get().isMobile)
+    // A finger rests on a building to see its card. A mouse has seen it by then, and each of its clicks picks.
+    if (Platform::Get().isMobile)
+        row.S_Button->onPress.Set(this,
+                                  [this, index](float seconds, bool isPressed) { OnPress(index, seconds, isPressed); });
+    else
         row.S_Button->onHovering.Set(this, [this, index](bool isOver) { OnHover(index, isOver); });
 }
 
@@ -108,8 +110,8 @@ void BuildingItemPanel::OnPress(int32_t index, float seconds, bool isPressed)
     if (index >= std::ssize(items)) return F_HintBg.SetActive(false);
     // Only who has seen the card didn't mean to tap: where frames are slow, a click lasts long.
     wasHeld = seconds > (items[index].citypro ? 0.2f : 0.5f);
-    if (isPressed && wasHeld && !F_HintBg->IsActiveSelf()) ShowCard(index);
-    if (!isPressed && !F_Item->GetValue(index)->S_Button->onHovering.HasAny()) F_HintBg.SetActive(false);
+    if (!isPressed) return F_HintBg.SetActive(false);
+    if (wasHeld && !F_HintBg->IsActiveSelf()) ShowCard(index);
 }
 
 void BuildingItemPanel::OnHover(int32_t index, bool isOver)
