@@ -89,7 +89,7 @@ class SignEveryDayPanel final : public HotfixComponent
     {
         using Offers::Say, ZCommonFunction::ToColor;
         if (IsMarked(row)) return row.ID32() < today ? Say("已领取") : ToColor(Say("已领取"), "#1FFF00");
-        if (row.ID32() < today) return Hud::HasOffers() ? ToColor(Say("补领"), "#88D0D8") : Say("已错过");
+        if (row.ID32() < today) return Hud::HasOffers() ? ToColor(Say("补领"), "#88D0D8") : "";
         return row.ID32() == today ? ToColor(Say("可领取"), "#FFFFFF") : Say("未达成");
     }
 
