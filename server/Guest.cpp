@@ -4,8 +4,6 @@
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Login.h"
-#include "protocol/F2C_CreateRole.h"
-#include "protocol/R2C_Login.h"
 
 Guest::Guest(LocalServer& server, const std::string& name) : server(server), line(IdGenerater::GenerateId())
 {

@@ -9,8 +9,6 @@
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_MinusGold.h"
-#include "protocol/G2C_AddGold.h"
-#include "protocol/G2C_MinusGold.h"
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Settings.h"

@@ -10,7 +10,6 @@
 #include "net/NetworkComponent.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2F_ReadData.h"
-#include "protocol/F2C_ReadData.h"
 #include "protocol/R2C_Login.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"

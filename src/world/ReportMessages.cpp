@@ -10,7 +10,6 @@
 #include "protocol/C2S_BattlegroundEventDataMsg.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/S2C_DelectSLGEvent.h"
-#include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/S2C_SLGEventDatas.h"
 #include "records/online/CityManage.h"

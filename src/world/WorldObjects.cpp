@@ -6,7 +6,6 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/ZEngine.h"
 #include "protocol/C2F_InformWorldBuildins.h"
-#include "protocol/F2C_InformWorldBuildins.h"
 #include "records/online/CityManage.h"
 #include "world/roles/UnitManage.h"
 #include "world/roles/ZRInput.h"

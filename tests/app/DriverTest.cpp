@@ -9,7 +9,6 @@
 #include "net/NetworkComponent.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Login.h"
-#include "protocol/R2C_Login.h"
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"

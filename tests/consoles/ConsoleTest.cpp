@@ -9,11 +9,9 @@
 #include "protocol/F2C_FindUnionInfo.h"
 #include "protocol/F2C_FindUserPayDayList.h"
 #include "protocol/F2C_FindUserPayInfo.h"
-#include "protocol/F2C_GetSlgMailItem.h"
 #include "protocol/F2C_MGPlayerInfo.h"
 #include "protocol/F2C_MonthEarningsData.h"
 #include "protocol/F2C_OneseUserPayQQList.h"
-#include "protocol/F2C_SlgMailDatas.h"
 #include "server/rules/items/Inventory.h"
 #include "tests/LogLines.h"
 

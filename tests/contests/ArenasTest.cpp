@@ -7,12 +7,6 @@
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_MGMonthHaoHuaCard.h"
-#include "protocol/F2C_AddMestBossRoom.h"
-#include "protocol/F2C_HeroMoveTargetPos.h"
-#include "protocol/F2C_MestBossCreateRoom.h"
-#include "protocol/F2C_MestBossRoomBeginWar.h"
-#include "protocol/F2C_MestBossRooms.h"
-#include "protocol/F2C_MGMonthHaoHuaCard.h"
 #include "server/rules/battle/Combat.h"
 #include "tests/contests/ContestFixture.h"
 

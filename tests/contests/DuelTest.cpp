@@ -8,13 +8,9 @@
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2M_HeroUseSkill.h"
 #include "protocol/C2W_StartReadyBattle.h"
-#include "protocol/F2C_ChallengeApply.h"
 #include "protocol/F2C_InformPlayerEnterChallenge.h"
 #include "protocol/F2C_InformPlayerSkillAttData.h"
-#include "protocol/G2C_RequestEnterBattleground.h"
-#include "protocol/M2C_HeroUseSkill.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
-#include "protocol/W2C_StartReadyBattle.h"
 #include "tests/contests/ContestFixture.h"
 
 namespace

@@ -1,7 +1,5 @@
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_ChallengeApply.h"
-#include "protocol/F2C_ArenaApply.h"
-#include "protocol/F2C_ChallengeApply.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Duel.h"
 #include "server/rules/heroes/Heroes.h"

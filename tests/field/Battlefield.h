@@ -17,7 +17,6 @@
 #include "framework/window/SceneManager.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2M_AIMove.h"
-#include "protocol/M2C_AIMove.h"
 #include "protocol/M2C_AllCut.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/M2C_MagicSkillByDamage.h"

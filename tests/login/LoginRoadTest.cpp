@@ -14,7 +14,6 @@
 #include "protocol/F2C_UnionAddEio.h"
 #include "protocol/G2C_ChangeUserData.h"
 #include "protocol/G2C_LoginGate.h"
-#include "protocol/R2C_Heartbeat.h"
 #include "server/Guest.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"

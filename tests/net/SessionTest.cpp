@@ -12,8 +12,6 @@
 #include "protocol/C2F_RenameName.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/Codec.h"
-#include "protocol/F2C_RenameName.h"
-#include "protocol/R2C_Heartbeat.h"
 #include "tests/net/Stepping.h"
 
 #include <gtest/gtest.h>

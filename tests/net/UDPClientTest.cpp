@@ -5,7 +5,6 @@
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/ErrorCode.h"
 #include "protocol/C2R_Heartbeat.h"
-#include "protocol/R2C_Heartbeat.h"
 #include "tests/net/Peer.h"
 #include "tests/net/Stepping.h"
 

@@ -23,7 +23,6 @@
 #include "protocol/C2F_BeginExploreNaiLi.h"
 #include "protocol/C2M_ActivationCode.h"
 #include "protocol/F2C_LimitActivityAward.h"
-#include "protocol/M2C_ActivationCode.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
 #include "records/saves/Settings.h"

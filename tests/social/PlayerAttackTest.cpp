@@ -5,8 +5,6 @@
 #include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_PlayerTechnologyData.h"
 #include "protocol/C2F_SendCityWarSoldier.h"
-#include "protocol/F2C_ApplyFriend.h"
-#include "protocol/F2C_PlayerTechnologyData.h"
 #include "records/TextProtocol.h"
 #include "server/frame/Purse.h"
 #include "server/Rules.h"

@@ -22,8 +22,6 @@
 #include "protocol/C2F_UseShopCommodity.h"
 #include "protocol/C2G_PlayAgain.h"
 #include "protocol/C2R_AddMillItem.h"
-#include "protocol/F2C_SendCityWarEndData.h"
-#include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
 #include "server/rules/shops/Commodities.h"

@@ -11,7 +11,6 @@
 #include "framework/window/SceneManager.h"
 #include "net/PlatformSwitch.h"
 #include "protocol/C2F_DengJi.h"
-#include "protocol/F2C_DengJi.h"
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"

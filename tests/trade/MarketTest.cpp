@@ -2,9 +2,6 @@
 #include "protocol/C2R_BuyMarketItem.h"
 #include "protocol/C2R_CellMarketItem.h"
 #include "protocol/C2R_MarketInfo.h"
-#include "protocol/R2C_BuyMarketItem.h"
-#include "protocol/R2C_CellMarketItem.h"
-#include "protocol/R2C_MarketInfo.h"
 #include "server/rules/shops/Commodities.h"
 #include "tests/trade/TradeFixture.h"
 

@@ -9,12 +9,7 @@
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionAddEio.h"
 #include "protocol/C2F_UnionInfo.h"
-#include "protocol/F2C_FindUnionInfo.h"
-#include "protocol/F2C_GiveUnionPay.h"
 #include "protocol/F2C_InfRemoveUnionMember.h"
-#include "protocol/F2C_SlgMailDatas.h"
-#include "protocol/F2C_UnionAddEio.h"
-#include "protocol/F2C_UnionInfo.h"
 #include "tests/unions/UnionPlay.h"
 
 namespace

@@ -2,7 +2,6 @@
 #include "protocol/C2F_BuildTemple.h"
 #include "protocol/C2F_DismissalBishop.h"
 #include "protocol/C2F_UpLevelTechnology.h"
-#include "protocol/F2C_BuildTemple.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformTempleDatas.h"

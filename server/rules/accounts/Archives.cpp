@@ -3,10 +3,6 @@
 #include "protocol/C2F_OpenCloudsArchive.h"
 #include "protocol/C2F_ReadData.h"
 #include "protocol/C2F_SaveData.h"
-#include "protocol/F2C_CreateArchive.h"
-#include "protocol/F2C_OpenCloudsArchive.h"
-#include "protocol/F2C_ReadData.h"
-#include "protocol/F2C_SaveData.h"
 #include "server/rules/accounts/Dealings.h"
 
 #include <algorithm>

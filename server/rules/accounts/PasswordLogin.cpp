@@ -1,7 +1,5 @@
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_SettingPassword.h"
-#include "protocol/F2C_account_login_id.h"
-#include "protocol/F2C_SettingPassword.h"
 #include "server/LocalServer.h"
 #include "server/rules/accounts/Accounts.h"
 #include "server/rules/accounts/Password.h"

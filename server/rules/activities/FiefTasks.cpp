@@ -8,9 +8,6 @@
 #include "protocol/C2F_DengJi.h"
 #include "protocol/C2F_FeifTasks.h"
 #include "protocol/C2F_GetFeifTask.h"
-#include "protocol/F2C_DengJi.h"
-#include "protocol/F2C_FeifTasks.h"
-#include "protocol/F2C_GetFeifTask.h"
 #include "server/Rules.h"
 #include "server/rules/shops/Videos.h"
 

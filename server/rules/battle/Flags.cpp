@@ -1,10 +1,7 @@
 #include "protocol/C2F_BattlegroundUserData.h"
 #include "protocol/C2W_BattlegroundOccupyFlag.h"
 #include "protocol/C2W_OwnBattlegroundInfo.h"
-#include "protocol/F2C_BattlegroundUserData.h"
-#include "protocol/W2C_BattlegroundOccupyFlag.h"
 #include "protocol/W2C_OccupyFlagData.h"
-#include "protocol/W2C_OwnBattlegroundInfo.h"
 #include "server/rules/battle/Combat.h"
 
 // Battles with flags: who holds them, the points that they earn, and what each lord has done.

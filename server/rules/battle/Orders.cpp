@@ -4,11 +4,7 @@
 #include "protocol/C2M_UseSkill.h"
 #include "protocol/C2W_AttackUnit.h"
 #include "protocol/C2W_WarUseMedicament.h"
-#include "protocol/M2C_AIMove.h"
-#include "protocol/M2C_UseSkill.h"
-#include "protocol/W2C_AttackUnit.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
-#include "protocol/W2C_WarUseMedicament.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Heroes.h"
 

@@ -2,8 +2,6 @@
 
 #include "protocol/C2F_SettingAutoData.h"
 #include "protocol/C2F_SettingAutoOk.h"
-#include "protocol/F2C_SettingAutoData.h"
-#include "protocol/F2C_SettingAutoOk.h"
 #include "server/rules/items/Inventory.h"
 
 namespace Server

@@ -4,8 +4,6 @@
 #include "engine/Random.h"
 #include "protocol/C2F_RefreshTavern.h"
 #include "protocol/C2F_TavernData.h"
-#include "protocol/F2C_RefreshTavern.h"
-#include "protocol/F2C_TavernData.h"
 #include "server/rules/accounts/Names.h"
 #include "server/rules/heroes/Heroes.h"
 

@@ -8,9 +8,7 @@
 #include "protocol/F2C_InformPlayerBuffData.h"
 #include "protocol/F2C_InformPlayerDamageDect.h"
 #include "protocol/F2C_InformPlayerSkillAttData.h"
-#include "protocol/M2C_HeroUseSkill.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
-#include "protocol/W2C_WarUseMedicament.h"
 #include "server/rules/contests/Duel.h"
 #include "server/rules/heroes/Heroes.h"
 

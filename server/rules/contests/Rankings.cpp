@@ -5,12 +5,8 @@
 #include "protocol/C2R_ArenaRankingList.h"
 #include "protocol/C2R_ChallengeRankingList.h"
 #include "protocol/C2R_RankingList.h"
-#include "protocol/F2C_HeroRankingDatas.h"
 #include "protocol/HeroData.h"
 #include "protocol/HeroRankingData.h"
-#include "protocol/R2C_ArenaRankingList.h"
-#include "protocol/R2C_ChallengeRankingList.h"
-#include "protocol/R2C_RankingList.h"
 #include "protocol/RankingData.h"
 #include "server/rules/heroes/Heroes.h"
 

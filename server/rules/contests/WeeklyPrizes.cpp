@@ -1,5 +1,4 @@
 #include "protocol/C2F_UnionRankingAwardList.h"
-#include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/UnionRankingData.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Rankings.h"

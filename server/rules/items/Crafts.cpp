@@ -2,8 +2,6 @@
 #include "items/Workshops.h"
 #include "protocol/C2F_CreateForgingCooking.h"
 #include "protocol/C2F_ExchangeCookbook.h"
-#include "protocol/F2C_CreateForgingCooking.h"
-#include "protocol/F2C_ExchangeCookbook.h"
 #include "protocol/W2C_InformForgingCooking.h"
 #include "server/rules/items/Inventory.h"
 

@@ -5,7 +5,6 @@
 #include "protocol/G2C_DeleteFeifBag.h"
 #include "protocol/G2C_SLGBagItems.h"
 #include "protocol/M2C_InformFiefBagItemData.h"
-#include "protocol/S2C_SLGAbandonBagItem.h"
 #include "protocol/W2C_InformGetItemList.h"
 
 // Keeps the items, and the client's copy of the bag.

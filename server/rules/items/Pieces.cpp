@@ -7,12 +7,6 @@
 #include "protocol/C2F_SettingAutoBuildData.h"
 #include "protocol/C2F_SLGRepairEquip.h"
 #include "protocol/C2F_SLGSellEquip.h"
-#include "protocol/F2C_EquipIntensify.h"
-#include "protocol/F2C_ResolveEquitData.h"
-#include "protocol/F2C_SettingAutoBuild.h"
-#include "protocol/F2C_SettingAutoBuildData.h"
-#include "protocol/F2C_SLGRepairEquip.h"
-#include "protocol/F2C_SLGSellEquip.h"
 #include "server/rules/city/Chancellor.h"
 #include "server/rules/items/Inventory.h"
 

@@ -4,7 +4,6 @@
 #include "protocol/F2C_InformFiefPropsTimeEnd.h"
 #include "protocol/S2C_InformPropsData.h"
 #include "protocol/S2C_InformPropsDatas.h"
-#include "protocol/S2C_SLGUseBagItem.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/social/Mail.h"
 

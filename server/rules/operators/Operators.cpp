@@ -10,15 +10,6 @@
 #include "protocol/C2F_MGShengJiEquip.h"
 #include "protocol/C2G_GetPlayerOnLineNumble.h"
 #include "protocol/C2G_ResetCsvDataManager.h"
-#include "protocol/F2C_GMAdCountUser.h"
-#include "protocol/F2C_GMBanAccount.h"
-#include "protocol/F2C_GMChangeUserData.h"
-#include "protocol/F2C_GMFindOnLineUser.h"
-#include "protocol/F2C_MGMaxLvCard.h"
-#include "protocol/F2C_MGPlayerInfo.h"
-#include "protocol/F2C_MGShengJiEquip.h"
-#include "protocol/G2C_GetPlayerOnLineNumble.h"
-#include "protocol/G2C_ResetCsvDataManager.h"
 
 // The operator's console: looking players up, changing what they have, banning them.
 

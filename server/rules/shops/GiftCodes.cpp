@@ -2,8 +2,6 @@
 
 #include "protocol/C2F_GetGiftPackAward.h"
 #include "protocol/C2M_ActivationCode.h"
-#include "protocol/F2C_GetGiftPackAward.h"
-#include "protocol/M2C_ActivationCode.h"
 #include "server/Rules.h"
 #include "server/rules/accounts/Password.h"
 #include "server/rules/operators/Operators.h"

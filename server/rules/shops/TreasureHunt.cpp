@@ -9,11 +9,6 @@
 #include "protocol/C2F_BeginExploreShiGuangFeiShi.h"
 #include "protocol/C2F_BeginExploreTreasureArmy.h"
 #include "protocol/C2F_ExploreTreasureArmyInfo.h"
-#include "protocol/F2C_BeginExploreKaiKe.h"
-#include "protocol/F2C_BeginExploreNaiLi.h"
-#include "protocol/F2C_BeginExploreShiGuangFeiShi.h"
-#include "protocol/F2C_BeginExploreTreasureArmy.h"
-#include "protocol/F2C_ExploreTreasureArmyInfo.h"
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
 

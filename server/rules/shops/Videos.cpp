@@ -5,7 +5,6 @@
 
 #include "city/scene/Tiles.h"
 #include "protocol/C2F_GetAdTimerAward.h"
-#include "protocol/F2C_GetAdTimerAward.h"
 #include "protocol/S2C_InformPlayerFiefData.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"

@@ -4,7 +4,6 @@
 #include "config/tables/ItemTables.h"
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/F2C_AuctionInfo.h"
-#include "protocol/F2C_MyAuction.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"

@@ -1,7 +1,5 @@
 #include "protocol/C2U_BuyUnionShopItems.h"
 #include "protocol/C2U_UnionShopItems.h"
-#include "protocol/U2C_BuyUnionShopItems.h"
-#include "protocol/U2C_UnionShopItems.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/unions/Unions.h"

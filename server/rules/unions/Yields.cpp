@@ -1,8 +1,6 @@
 #include "config/tables/BuildingTables.h"
 #include "protocol/C2F_SetRoleResData.h"
 #include "protocol/C2R_AddMillItem.h"
-#include "protocol/F2C_SetRoleResData.h"
-#include "protocol/R2C_AddMillItem.h"
 #include "server/rules/trade/Market.h"
 #include "server/rules/unions/Unions.h"
 

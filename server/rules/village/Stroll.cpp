@@ -5,9 +5,7 @@
 #include "protocol/C2M_Cut.h"
 #include "protocol/C2M_Move.h"
 #include "protocol/M2C_AllCut.h"
-#include "protocol/M2C_Cut.h"
 #include "protocol/M2C_MonsterUnitStatue.h"
-#include "protocol/M2C_Move.h"
 #include "protocol/M2C_PingKangDamage.h"
 
 namespace Server

@@ -1,6 +1,5 @@
 #include "common/ServerTime.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
-#include "protocol/F2C_DeclareWarMiracle.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"

@@ -1,7 +1,6 @@
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_PlunderState.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
-#include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"

@@ -7,13 +7,6 @@
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_UnionHaveMiracle.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
-#include "protocol/F2C_MassAttackMiracleHeros.h"
-#include "protocol/F2C_MassDefenseMiracleHeros.h"
-#include "protocol/F2C_MiracleInfo.h"
-#include "protocol/F2C_MiracleStates.h"
-#include "protocol/F2C_NationMiracleWarList.h"
-#include "protocol/F2C_UnionHaveMiracle.h"
-#include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 

@@ -1,5 +1,4 @@
 #include "protocol/C2F_TransportItem.h"
-#include "protocol/F2C_TransportItem.h"
 #include "server/rules/city/Defences.h"
 
 namespace Server

@@ -15,8 +15,6 @@
 #include "login/SDKManage.h"
 #include "protocol/C2G_SteamRecharge.h"
 #include "protocol/C2G_SteamRechargeQueryTxn.h"
-#include "protocol/G2C_SteamRecharge.h"
-#include "protocol/G2C_SteamRechargeQueryTxn.h"
 
 namespace
 {

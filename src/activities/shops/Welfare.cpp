@@ -16,8 +16,6 @@
 #include "protocol/C2F_MaxDengJi.h"
 #include "protocol/C2F_RestoreBindingAccount.h"
 #include "protocol/C2G_PlayAgain.h"
-#include "protocol/F2C_MaxDengJi.h"
-#include "protocol/G2C_PlayAgain.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Settings.h"
 #include "save/RoleManager.h"

@@ -6,7 +6,6 @@
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_ArenaApply.h"
-#include "protocol/F2C_GloryDoorInfo.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
 #include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_QuitMestBossRoom.h"

@@ -15,7 +15,6 @@
 #include "protocol/C2F_DeleteUnionBuildins.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_MoveUnionBuild.h"
-#include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/GridPoints.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"

@@ -8,7 +8,6 @@
 #include "common/Requests.h"
 #include "engine/time/Time.h"
 #include "protocol/C2F_GetUnionBuildList.h"
-#include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/LangDatas.h"
 
 COMPONENT(UnionPlots)

@@ -131,13 +131,13 @@ void WriteHeader(GeneratorContext* context, const Descriptor& message)
         if (type.find("optional") != std::string::npos) includes.insert("<optional>");
         if (field->message_type()) includes.insert("\"protocol/" + field->message_type()->name() + ".h\"");
     }
+    const std::string reply = message.options().GetExtension(ZModel::reply);
+    if (!reply.empty()) includes.insert("\"protocol/" + reply + ".h\"");
 
     Output out(context, "protocol/" + message.name() + ".h");
     out("#pragma once\n\n");
     for (const std::string& include : includes) out("#include $include$\n", {{"include", include}});
     out("\nstruct MessageType;\n");
-    const std::string reply = message.options().GetExtension(ZModel::reply);
-    if (!reply.empty()) out("struct $reply$;\n", {{"reply", reply}});
     if (IsRecord(message)) out("\nnamespace ZModel\n{");
 
     out("\nstruct $name$\n{\n", {{"name", message.name()}});
@@ -153,14 +153,8 @@ void WriteTables(GeneratorContext* context, const FileDescriptor& file)
 {
     Output out(context, file.name().substr(0, file.name().rfind('.')) + ".cpp");
     out("#include \"protocol/Tables.h\"\n\n");
-    std::set<std::string> includes;
     for (const Descriptor* message : MessagesOf(file))
-    {
-        includes.insert(message->name());
-        const std::string reply = message->options().GetExtension(ZModel::reply);
-        if (!reply.empty()) includes.insert(reply);
-    }
-    for (const std::string& include : includes) out("#include \"protocol/$include$.h\"\n", {{"include", include}});
+        out("#include \"protocol/$name$.h\"\n", {{"name", message->name()}});
 
     for (const Descriptor* message : MessagesOf(file))
     {

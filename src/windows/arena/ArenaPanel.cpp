@@ -4,7 +4,6 @@
 #include "protocol/C2F_ArenaAdAddCount.h"
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_UsserArenaInfo.h"
-#include "protocol/F2C_UsserArenaInfo.h"
 #include "windows/arena/SignUpPanel.h"
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"

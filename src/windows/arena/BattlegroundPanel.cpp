@@ -5,7 +5,6 @@
 #include "protocol/C2F_AddBattleground.h"
 #include "protocol/C2F_BattlegroundInfo.h"
 #include "protocol/C2F_CancelBattleground.h"
-#include "protocol/F2C_BattlegroundInfo.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"

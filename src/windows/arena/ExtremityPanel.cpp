@@ -5,7 +5,6 @@
 #include "protocol/C2F_AddCountExtremity.h"
 #include "protocol/C2F_AttackExtremity.h"
 #include "protocol/C2F_ExtremityInfo.h"
-#include "protocol/F2C_ExtremityInfo.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"

@@ -6,7 +6,6 @@
 #include "protocol/C2F_AttackGloryDoor.h"
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_JingJiGloryDoor.h"
-#include "protocol/F2C_GloryDoorInfo.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"

@@ -7,8 +7,6 @@
 #include "protocol/C2F_BeginAttGloryDoor.h"
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_QuitAttackGloryDoor.h"
-#include "protocol/F2C_GloryDoorInfo.h"
-#include "protocol/F2C_QuitAttackGloryDoor.h"
 #include "protocol/HeroSoldier.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"

@@ -3,7 +3,6 @@
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_SendHeroAutoArenaInfo.h"
 #include "protocol/C2F_SettingHeroAutoArena.h"
-#include "protocol/F2C_SendHeroAutoArenaInfo.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
 #include "ui/controls/ZCommonBt.h"

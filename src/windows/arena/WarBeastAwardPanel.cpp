@@ -5,7 +5,6 @@
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_BuyWarBeas.h"
 #include "protocol/C2F_WarBeasResInfo.h"
-#include "protocol/F2C_WarBeasResInfo.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "ui/lists/List.h"

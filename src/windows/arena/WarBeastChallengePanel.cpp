@@ -5,7 +5,6 @@
 #include "protocol/C2F_BeginWarBeastChallenge.h"
 #include "protocol/C2F_ResetWarBeastChallenge.h"
 #include "protocol/C2F_WarBeastChallengeData.h"
-#include "protocol/F2C_WarBeastChallengeData.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"

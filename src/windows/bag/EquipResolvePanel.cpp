@@ -4,7 +4,6 @@
 #include "engine/Log.h"
 #include "engine/time/Time.h"
 #include "protocol/C2F_ResolveEquitData.h"
-#include "protocol/F2C_ResolveEquitData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"

@@ -1,7 +1,6 @@
 #include "common/Requests.h"
 #include "protocol/C2F_SettingAutoBuild.h"
 #include "protocol/C2F_SettingAutoBuildData.h"
-#include "protocol/F2C_SettingAutoBuildData.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/bag/OptionToggles.h"

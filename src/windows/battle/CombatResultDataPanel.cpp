@@ -1,7 +1,6 @@
 #include "common/Requests.h"
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_BattlegroundUserData.h"
-#include "protocol/F2C_BattlegroundUserData.h"
 #include "ui/lists/List.h"
 #include "windows/battle/Teams.h"
 

@@ -5,7 +5,6 @@
 #include "protocol/C2F_LockWuJiangExplore.h"
 #include "protocol/C2F_WuJiangExplore.h"
 #include "protocol/C2F_ZongZiWuJiangExplore.h"
-#include "protocol/F2C_ExploreTreasuerInfo.h"
 #include "protocol/Message.h"
 #include "records/online/CityManage.h"
 #include "windows/cards/CardFace.h"

@@ -3,7 +3,6 @@
 #include "protocol/C2F_SendBuyUserCard.h"
 #include "protocol/C2F_SendRefreshUserCard.h"
 #include "protocol/C2F_SendUserCards.h"
-#include "protocol/F2C_SendUserCards.h"
 #include "protocol/Message.h"
 #include "windows/cards/CardFace.h"
 #include "windows/heroes/HeroWindows.h"

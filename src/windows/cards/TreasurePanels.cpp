@@ -4,7 +4,6 @@
 #include "config/tables/ItemTables.h"
 #include "protocol/C2F_ExchangeTreasures.h"
 #include "protocol/C2F_HaveTreasures.h"
-#include "protocol/F2C_HaveTreasures.h"
 #include "protocol/Message.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/TabRow.h"

@@ -6,8 +6,6 @@
 #include "protocol/C2F_FirstCompensationPay.h"
 #include "protocol/C2F_ImpowerUserPay.h"
 #include "protocol/C2F_RemoveImpowerUserPay.h"
-#include "protocol/F2C_FindRegisterList.h"
-#include "protocol/F2C_FindUserPayDayList.h"
 #include "protocol/F2C_OneseUserPayQQList.h"
 #include "social/ChatLinks.h"
 #include "windows/consoles/Console.h"

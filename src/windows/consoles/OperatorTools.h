@@ -7,9 +7,6 @@
 #include "protocol/C2F_GMSendSysRunNoticeMsg.h"
 #include "protocol/C2F_PlayerTopUp.h"
 #include "protocol/C2M_ActivationCode.h"
-#include "protocol/F2C_GMAdCountUser.h"
-#include "protocol/F2C_GMBanAccount.h"
-#include "protocol/F2C_GMFindOnLineUser.h"
 #include "social/ChatLinks.h"
 #include "windows/consoles/Console.h"
 

@@ -2,7 +2,6 @@
 #include "protocol/C2F_ChallengeAdAddCount.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2F_ChallengeInfo.h"
-#include "protocol/F2C_ChallengeInfo.h"
 #include "ui/lists/List.h"
 #include "windows/arena/SignUpPanel.h"
 #include "windows/shops/Offers.h"

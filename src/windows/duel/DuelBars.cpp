@@ -5,8 +5,6 @@
 #include "framework/PlayerManager.h"
 #include "protocol/C2M_HeroUseSkill.h"
 #include "protocol/C2W_WarUseMedicament.h"
-#include "protocol/M2C_HeroUseSkill.h"
-#include "protocol/W2C_WarUseMedicament.h"
 #include "records/online/CityManage.h"
 
 namespace

@@ -1,7 +1,6 @@
 #include "common/DialogManager.h"
 #include "protocol/C2F_BuyHeroChangeAppearance.h"
 #include "protocol/C2F_HeroChangeAppearance.h"
-#include "protocol/F2C_HeroChangeAppearance.h"
 #include "protocol/Message.h"
 #include "records/online/CityManage.h"
 #include "windows/heroes/HeroFigure.h"

@@ -8,7 +8,6 @@
 #include "engine/Platform.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_account_login_id.h"
-#include "protocol/F2C_account_login_id.h"
 #include "records/online/CityManage.h"
 #include "save/archives/Archives.h"
 #include "save/archives/CityMark.h"

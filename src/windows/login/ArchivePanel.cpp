@@ -13,8 +13,6 @@
 #include "protocol/C2F_OpenCloudsArchive.h"
 #include "protocol/C2F_ReadData.h"
 #include "protocol/C2F_SaveData.h"
-#include "protocol/F2C_ReadData.h"
-#include "protocol/F2C_SaveData.h"
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/SavedFiles.h"

@@ -5,7 +5,6 @@
 #include "engine/controls/ZCInputField.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_SettingPassword.h"
-#include "protocol/F2C_SettingPassword.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/Words.h"

@@ -10,8 +10,6 @@
 #include "protocol/C2F_AddTalentPoint.h"
 #include "protocol/C2F_GetTalentInfo.h"
 #include "protocol/C2F_StudyForgetTalent.h"
-#include "protocol/F2C_GetTalentInfo.h"
-#include "protocol/F2C_StudyForgetTalent.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/TabRow.h"

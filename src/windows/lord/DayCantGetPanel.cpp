@@ -2,7 +2,6 @@
 #include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2G_GetTodayAddGold.h"
-#include "protocol/G2C_GetTodayAddGold.h"
 
 /// How much gold taxes and trade can still bring today.
 class DayCantGetPanel final : public HotfixComponent

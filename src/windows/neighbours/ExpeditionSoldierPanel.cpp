@@ -1,5 +1,4 @@
 #include "protocol/C2F_SendWarCitySoldierTechnologyData.h"
-#include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
 #include "records/online/CityManage.h"
 #include "windows/neighbours/Muster.h"
 #include "windows/shops/Offers.h"

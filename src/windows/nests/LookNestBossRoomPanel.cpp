@@ -3,7 +3,6 @@
 #include "protocol/C2F_MestBossRoomHeros.h"
 #include "protocol/C2F_NestBossHeroClearCD.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
-#include "protocol/F2C_MestBossRoomHeros.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"

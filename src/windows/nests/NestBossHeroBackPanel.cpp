@@ -2,7 +2,6 @@
 #include "protocol/C2F_MestBossBackHeros.h"
 #include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_RecallHero.h"
-#include "protocol/F2C_MestBossBackHeros.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/nests/NestHero.h"

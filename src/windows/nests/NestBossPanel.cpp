@@ -7,7 +7,6 @@
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
-#include "protocol/F2C_MestBossRooms.h"
 #include "protocol/MestBossRoom.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"

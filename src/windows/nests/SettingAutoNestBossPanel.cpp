@@ -2,8 +2,6 @@
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_AutoSettingMestBoss.h"
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
-#include "protocol/F2C_AutoSettingMestBoss.h"
-#include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "ui/lists/List.h"
 #include "windows/shops/Offers.h"
 

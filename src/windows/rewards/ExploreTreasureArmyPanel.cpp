@@ -9,8 +9,6 @@
 #include "protocol/C2F_BeginExploreShiGuangFeiShi.h"
 #include "protocol/C2F_BeginExploreTreasureArmy.h"
 #include "protocol/C2F_ExploreTreasureArmyInfo.h"
-#include "protocol/F2C_BeginExploreTreasureArmy.h"
-#include "protocol/F2C_ExploreTreasureArmyInfo.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"

@@ -7,7 +7,6 @@
 #include "protocol/C2F_GetGuaJiAward.h"
 #include "protocol/C2F_GetGuaJiTimeCount.h"
 #include "protocol/C2F_UseGuaJiTimeAward.h"
-#include "protocol/F2C_GetGuaJiTimeCount.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HoveringHintManager.h"

@@ -5,7 +5,6 @@
 #include "items/ItemRules.h"
 #include "protocol/C2F_SettingAutoData.h"
 #include "protocol/C2F_SettingAutoOk.h"
-#include "protocol/F2C_SettingAutoData.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/main/Hud.h"

@@ -2,7 +2,6 @@
 #include "engine/controls/ZCText.h"
 #include "engine/Log.h"
 #include "protocol/C2F_UseShopCommodity.h"
-#include "protocol/F2C_UseShopCommodity.h"
 #include "save/Unanswered.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/shops/Offers.h"

@@ -9,7 +9,6 @@
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_FriendAppleDataList.h"
 #include "protocol/C2F_UnionMember.h"
-#include "protocol/F2C_FriendAppleDataList.h"
 #include "protocol/F2C_ShowPlayerItem.h"
 #include "records/online/CityManage.h"
 #include "records/TempChat.h"

@@ -10,8 +10,6 @@
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
-#include "protocol/F2C_SendChatMessage.h"
-#include "protocol/F2C_SendFriendsResources.h"
 #include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
 #include "save/Holdings.h"

@@ -6,7 +6,6 @@
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_CityDefenseHeroData.h"
 #include "protocol/F2C_AddCityDefenseHeroWorkNum.h"
-#include "protocol/F2C_CityDefenseHeroData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/ZCommonBt.h"

@@ -4,7 +4,6 @@
 #include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_CityOutDefenseHeroData.h"
 #include "protocol/C2F_CityOutHeroWork.h"
-#include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/HeroRow.h"
 #include "ui/controls/ZCommonBt.h"

@@ -12,7 +12,6 @@
 #include "protocol/C2F_CityDefenseHeroWorkFinish.h"
 #include "protocol/C2F_CityOutDefenseHeroData.h"
 #include "protocol/F2C_AddCityDefenseHeroWorkNum.h"
-#include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/ItemCell.h"

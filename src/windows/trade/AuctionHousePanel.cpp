@@ -2,7 +2,6 @@
 #include "protocol/C2F_BuyAuctionItem.h"
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/C2F_SearchAuctionItem.h"
-#include "protocol/F2C_AuctionItemList.h"
 #include "ui/blocks/Ends.h"
 #include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"

@@ -5,7 +5,6 @@
 #include "protocol/C2F_AuctionItem.h"
 #include "protocol/C2F_MyAuctionItemList.h"
 #include "protocol/C2F_StopCellAuctionItem.h"
-#include "protocol/F2C_MyAuctionItemList.h"
 #include "trade/MarketRules.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"

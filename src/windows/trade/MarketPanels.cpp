@@ -3,7 +3,6 @@
 #include "protocol/C2R_BuyMarketItem.h"
 #include "protocol/C2R_CellMarketItem.h"
 #include "protocol/C2R_MarketInfo.h"
-#include "protocol/R2C_MarketInfo.h"
 #include "trade/MarketRules.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/PanelPage.h"

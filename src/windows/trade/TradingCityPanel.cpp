@@ -3,7 +3,6 @@
 #include "protocol/C2F_TradingMerchantBuyItem.h"
 #include "protocol/C2F_TradingMerchantSellItem.h"
 #include "protocol/C2F_TradingSellItem.h"
-#include "protocol/F2C_TradingSellItem.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/InputData.h"
 #include "windows/trade/MerchantDesk.h"

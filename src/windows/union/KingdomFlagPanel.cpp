@@ -1,6 +1,5 @@
 #include "config/tables/UnionTables.h"
 #include "protocol/C2F_ChangeUinonFlag.h"
-#include "protocol/F2C_ChangeUinonFlag.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/union/UnionWindows.h"
 

@@ -8,7 +8,6 @@
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_activity_mall.h"
 #include "protocol/C2F_activity_mall_status_resp.h"
-#include "protocol/F2C_activity_mall.h"
 #include "windows/main/Hud.h"
 
 void MembershipPage::SetUp(std::string description, std::string price, std::function<void()> claim)

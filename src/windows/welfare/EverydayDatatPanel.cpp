@@ -5,7 +5,6 @@
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_BuyEverydayActivity.h"
 #include "protocol/C2F_EverydayActivity.h"
-#include "protocol/F2C_EverydayActivity.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/controls/ZCommonBt.h"

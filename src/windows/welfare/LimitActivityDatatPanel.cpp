@@ -3,7 +3,6 @@
 #include "config/tables/ActivityTables.h"
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_LimitActivityAward.h"
-#include "protocol/F2C_LimitActivityAward.h"
 #include "save/HotManage.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"

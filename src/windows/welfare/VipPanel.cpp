@@ -3,8 +3,6 @@
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_GetVipItem.h"
 #include "protocol/C2F_VipItemData.h"
-#include "protocol/F2C_GetVipItem.h"
-#include "protocol/F2C_VipItemData.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"

@@ -7,8 +7,6 @@
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_BeginCuiHuo.h"
 #include "protocol/C2F_BeginFuWengHeCheng.h"
-#include "protocol/F2C_BeginCuiHuo.h"
-#include "protocol/F2C_BeginFuWengHeCheng.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/PanelPage.h"

@@ -7,7 +7,6 @@
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_AutoBeginArtifice.h"
 #include "protocol/C2F_BeginArtifice.h"
-#include "protocol/F2C_AutoBeginArtifice.h"
 #include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "ui/blocks/ItemGrid.h"

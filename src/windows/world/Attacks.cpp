@@ -2,7 +2,6 @@
 #include "config/tables/WorldTables.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2R_RankingList.h"
-#include "protocol/R2C_RankingList.h"
 #include "records/saves/Army.h"
 #include "save/RoleManager.h"
 #include "ui/blocks/ItemCell.h"

@@ -4,8 +4,6 @@
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_OpenPostHouse.h"
 #include "protocol/C2F_PostHouse.h"
-#include "protocol/F2C_OpenPostHouse.h"
-#include "protocol/F2C_PostHouse.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/TroopSlots.h"
 #include "ui/hover/HintText.h"

@@ -3,7 +3,6 @@
 #include "protocol/C2F_GiveInCharity.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
-#include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "ui/blocks/ItemCell.h"
 #include "windows/world/MapWindows.h"
 

@@ -11,7 +11,6 @@
 #include "protocol/C2W_BattlegroundOccupyFlag.h"
 #include "protocol/C2W_OwnBattlegroundInfo.h"
 #include "protocol/W2C_OccupyFlagData.h"
-#include "protocol/W2C_OwnBattlegroundInfo.h"
 #include "ui/tween/ZTween.h"
 #include "windows/battle/screen/BattleMiniMap.h"
 #include "windows/battle/Teams.h"

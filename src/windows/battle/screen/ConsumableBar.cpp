@@ -4,7 +4,6 @@
 #include "common/Requests.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2W_WarUseMedicament.h"
-#include "protocol/W2C_WarUseMedicament.h"
 #include "records/online/CityManage.h"
 
 namespace BattleScreen

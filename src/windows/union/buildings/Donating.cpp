@@ -5,8 +5,6 @@
 #include "items/ItemRanges.h"
 #include "protocol/C2F_UnionDonateRes.h"
 #include "protocol/C2F_UnionTechnologyDonateRes.h"
-#include "protocol/F2C_UnionDonateRes.h"
-#include "protocol/F2C_UnionTechnologyDonateRes.h"
 #include "protocol/F2C_UnionTechnologys.h"
 #include "protocol/UnionTechnologyData.h"
 #include "records/online/UnionHalls.h"

@@ -2,7 +2,6 @@
 #include "protocol/C2F_StudyUnionTechnology.h"
 #include "protocol/C2F_UnionTechnologys.h"
 #include "protocol/C2F_UnionTechnologyUpLv.h"
-#include "protocol/F2C_UnionTechnologys.h"
 #include "protocol/UnionBuildData.h"
 #include "protocol/UnionTechnologyData.h"
 #include "records/tables/BuildingKinds.h"

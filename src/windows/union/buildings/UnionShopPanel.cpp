@@ -3,7 +3,6 @@
 #include "config/tables/UnitTables.h"
 #include "protocol/C2U_BuyUnionShopItems.h"
 #include "protocol/C2U_UnionShopItems.h"
-#include "protocol/U2C_UnionShopItems.h"
 #include "protocol/UnionShopItem.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"

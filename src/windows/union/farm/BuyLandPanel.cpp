@@ -1,8 +1,6 @@
 #include "city/farm/UnionPlots.h"
 #include "protocol/C2F_BuyUnionLand.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
-#include "protocol/F2C_BuyUnionLand.h"
-#include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/LangDatas.h"
 #include "windows/shops/Offers.h"
 #include "windows/union/UnionWindows.h"

@@ -6,8 +6,6 @@
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SettingOfficialPost.h"
 #include "protocol/C2F_UnionMember.h"
-#include "protocol/F2C_ChangeHuiZang.h"
-#include "protocol/F2C_MovePlayerOutCity.h"
 #include "protocol/UnionMember.h"
 #include "windows/shops/Offers.h"
 #include "windows/union/UnionWindows.h"

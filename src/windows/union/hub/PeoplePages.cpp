@@ -2,7 +2,6 @@
 #include "common/ServerTexts.h"
 #include "protocol/C2F_UnionEventStrList.h"
 #include "protocol/C2F_UnionMember.h"
-#include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/UnionEventData.h"
 #include "protocol/UnionMember.h"
 #include "windows/union/hub/HubPages.h"

@@ -1,7 +1,6 @@
 #include "engine/controls/ZCInputField.h"
 #include "protocol/C2F_AmendUnionNotice.h"
 #include "protocol/C2F_UnionlimitsOfAuthority.h"
-#include "protocol/F2C_UnionlimitsOfAuthority.h"
 #include "windows/union/UnionWindows.h"
 
 namespace UnionWindows

@@ -6,8 +6,6 @@
 #include "protocol/C2F_OpenTranscriptCity.h"
 #include "protocol/C2F_PostHouse.h"
 #include "protocol/C2F_UnionHaveMiracle.h"
-#include "protocol/F2C_NationMiracleWarList.h"
-#include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/NationMiracleInfo.h"
 #include "windows/shops/Offers.h"
 #include "windows/union/hub/HubPages.h"

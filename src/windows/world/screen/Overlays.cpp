@@ -4,7 +4,6 @@
 #include "city/grid/GridDataHandler.h"
 #include "city/scene/TileObjMgr.h"
 #include "protocol/C2F_PlayerCityData.h"
-#include "protocol/F2C_PlayerCityData.h"
 #include "save/RoleManager.h"
 #include "windows/world/MapWindows.h"
 #include "world/Journeys.h"

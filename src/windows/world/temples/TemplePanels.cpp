@@ -5,7 +5,6 @@
 #include "protocol/C2F_DestroyTemple.h"
 #include "protocol/C2F_SettimgBishop.h"
 #include "protocol/C2F_TempleDBInfo.h"
-#include "protocol/F2C_TempleDBInfo.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/PanelPage.h"
 #include "windows/territory/HallPanel.h"
