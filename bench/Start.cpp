@@ -1,13 +1,11 @@
-// What the delivered game's start costs, up to the login window: processor time and time that passes, step by step, for
-// the first start on a machine and for a later one. Drawing is left out; the download server's part is in it.
-//
-// Needs the target package.
+// The first start of the delivered game on a machine and a later one, up to the login window, without drawing. Its
+// picture stays for five seconds anyway, so the player waits for none of this but the very first unpacking on a slow
+// disk. Most of a later start goes into the three large pictures of the loading screen and the login.
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "engine/Platform.h"
 #include "tests/TempFolder.h"
 
-#include <chrono>
 #include <cstdio>
 #include <ctime>
 #include <sys/wait.h>
@@ -24,7 +22,6 @@ constexpr Step steps[] = {
     {"engine, managers, loading screen", "解压="},
     {"resources: unpacked", "ptxtpath="},
     {"tables; bundles opened", "加载资源消耗"},
-    {"windows: asked for, fetched, checked", "更新DLL"},
 };
 
 class Watch
@@ -32,17 +29,13 @@ class Watch
 public:
     void Show(const char* step)
     {
-        const std::clock_t used = std::clock();
-        const auto now = std::chrono::steady_clock::now();
-        std::printf("  %-40s %7.0f ms %7.0f ms\n", step, 1000.0 * static_cast<double>(used - lastUsed) / CLOCKS_PER_SEC,
-                    std::chrono::duration<double, std::milli>(now - last).count());
-        lastUsed = used;
+        const std::clock_t now = std::clock();
+        std::printf("  %-34s %4.0f ms\n", step, 1000.0 * static_cast<double>(now - last) / CLOCKS_PER_SEC);
         last = now;
     }
 
 private:
-    std::clock_t lastUsed = 0;
-    std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
+    std::clock_t last = 0;
 };
 
 void Start(const std::filesystem::path& folder)
@@ -67,7 +60,7 @@ int main()
     const TempFolder folder;
     for (const char* which : {"first start", "later start"})
     {
-        std::printf("%-42s processor     passed\n", which);
+        std::printf("%s\n", which);
         std::fflush(stdout);
         if (fork() == 0) // each in a process of its own, as it is played
         {

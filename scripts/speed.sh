@@ -30,14 +30,14 @@ fi
 
 `scripts/speed.sh` measures all of this in one run, with an optimised build, and writes this page. What counts are the
 ratios: each is against something real on the same machine in the same run, such as another library at the same work,
-or the same work with ten or a hundred times as much around it. [start.md](start.md) tells what the start costs.
+or the same work with ten or a hundred times as much around it.
 
 TEXT
     report Cores
     report Frames
     for source in bench/*.cpp; do
         name=$(basename "$source" .cpp)
-        [ "$name" = Cores ] || [ "$name" = Frames ] || [ "$name" = Start ] || report "$name"
+        [ "$name" = Cores ] || [ "$name" = Frames ] || report "$name"
     done
 } >docs/speed.md.new
 mv docs/speed.md.new docs/speed.md
