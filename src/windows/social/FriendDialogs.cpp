@@ -103,7 +103,7 @@ class GiveFriendGiftPanel final : public HotfixComponent
     {
         const int32_t itemId = reply.itemid;
         EffectManager::Instance().AddUIFlyQueue(itemId, Gifts::AmountOf(itemId), true);
-        Offers::Tip(itemId == GoldItem ? "1214" : "1368");
+        Offers::Tip(itemId == GoldItem ? "礼已送到。" : "1368");
         CloseMySelf();
     }
 
