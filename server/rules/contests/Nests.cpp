@@ -38,7 +38,7 @@ struct NestRoom
     int32_t nest = 0;
     std::string sealedPassword;          // empty: open to all
     std::vector<Army> members;           // the first leads
-    std::map<int64_t, int32_t> soldiers; // with which each hero has come
+    std::map<int64_t, int32_t> soldiers; // with which each hero has come, or was sent on
     bool isAuto = false, isAtWar = false;
 
     int64_t Leader() const { return members.front().lord; }
@@ -151,6 +151,13 @@ void TakeSeat(Player& player, NestRoom& room)
     SetState(*hero, HeroState::NestBossRoom);
     room.members.push_back({.lord = player.id, .hero = hero->id});
     room.soldiers[hero->id] = HeadsIn(hero->soldierList);
+}
+
+/// Only those who have fallen since then wear him out.
+void RecountTroops(Player& player, const Regrouped& change)
+{
+    for (NestRoom& room : AllRooms(player.realm))
+        if (room.soldiers.contains(change.hero.id)) room.soldiers[change.hero.id] = HeadsIn(change.hero.soldierList);
 }
 
 void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
@@ -369,6 +376,7 @@ const Rules kNestRules = {MarkNests,
                           Lasting(ShowRoom),
                           CreateRoom,
                           JoinRoom,
+                          RecountTroops,
                           QuitRoom,
                           BeginWar,
                           EndWar,
