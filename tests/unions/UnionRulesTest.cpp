@@ -157,6 +157,8 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsIsTheirDeputyAndTheUnionRises)
         each->Ask(C2F_ApplyUnion{.name = "镇岳盟"});
         Skip(3);
     }
+    Do([&] { UnionOf(Member().Player()).members.at(Member().Player().id) = 0; }); // he joined an earlier version's
+    Restart();
     EXPECT_EQ(Member().Ask(C2F_CUpLevelUnionBuildins{.type = UnionHallKind::Council}).message, "");
     EXPECT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).message, "");
 

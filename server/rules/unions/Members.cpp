@@ -71,6 +71,15 @@ void GiveOffice(Player& member, int32_t& office, UnionOfficer next)
 }
 
 /// The computer's lords raise no halls and call no bandits by themselves, so with them every player is a deputy.
+void BecomeDeputy(Player& player, const LoggedIn& = {})
+{
+    Union* own = FindUnion(player);
+    if (!own || player.IsComputer() || !Player::IsComputerId(own->Leader())) return;
+    int32_t& office = own->members.at(player.id);
+    if (UnionOfficer{office} != UnionOfficer::SecondGrandMaster)
+        GiveOffice(player, office, UnionOfficer::SecondGrandMaster);
+}
+
 void Enter(Player& player, const Accepted& by)
 {
     auto& all = player.realm.Get<Unions>().all;
@@ -78,8 +87,7 @@ void Enter(Player& player, const Accepted& by)
     if (wanted == all.end() || FindUnion(player)) return;
     Union& joined = wanted->second;
     joined.applications.erase(player.id); // where it is full, he may ask again
-    if (Attempt(player, "公会", [&] { Welcome(joined, player); }))
-        GiveOffice(player, joined.members.at(player.id), UnionOfficer::SecondGrandMaster);
+    if (Attempt(player, "公会", [&] { Welcome(joined, player); })) BecomeDeputy(player);
 }
 
 void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnionMembers& reply)
@@ -235,9 +243,9 @@ void StrikeOffLost(Realm& realm, const Opened&)
 }
 
 const Rules kMemberRules = {
-    Apply,        Enter,    Lasting(ListApplicants), AnswerApplicant, Lasting(ListMembers), Quit,        Expel,
-    Appoint,      HandOver, HandOutPoints,           FindCastle,      NoteLastSeen,         GatherLords, CountOffices,
-    StrikeOffLost};
+    Apply,        BecomeDeputy, Enter,    Lasting(ListApplicants), AnswerApplicant, Lasting(ListMembers), Quit,
+    Expel,        Appoint,      HandOver, HandOutPoints,           FindCastle,      NoteLastSeen,         GatherLords,
+    CountOffices, StrikeOffLost};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)
