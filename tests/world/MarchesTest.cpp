@@ -408,6 +408,18 @@ TEST_F(MarchesTest, TheChosenRowFallsBackWhenTheListShrinks)
     EXPECT_EQ(State(), HeroState::Moveing);
 }
 
+TEST_F(MarchesTest, WhoComesBackFromARaidIsStillTheChosenOne)
+{
+    Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[0]", "press MarchPanel/F_Hero[2]"});
+    for (const HeroState state : {HeroState::DePlunder, HeroState::InCityIdle})
+    {
+        city.mHeroInfoList[2]->state = static_cast<int32_t>(state);
+        Play({"push F2C_HayDeliveryAddGold"});
+    }
+    SetOut();
+    EXPECT_EQ(State(), HeroState::InCityIdle) << "the first one stays";
+}
+
 TEST_F(MarchesTest, AShelterShowsInTheListAndSoldiersAreDismissed)
 {
     MarchTo("103 101");

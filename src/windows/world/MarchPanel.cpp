@@ -35,7 +35,7 @@ class MarchPanel final : public HotfixComponent
     Control<ZCommonBt> F_AddButton{this, "F_AddButton", &MarchPanel::AddCarts};
     Control<ZCommonBt> F_KeCengBtn{this, "F_KeCengBtn"};
     Control<ZCommonBt> F_SceletButton{this, "F_SceletButton", &MarchPanel::ChooseTarget};
-    List<HeroRow> F_Hero{this, "F_Hero", &MarchPanel::ShowHero, &MarchPanel::Choose};
+    List<HeroRow> F_Hero{this, "F_Hero", &MarchPanel::ShowHero, &MarchPanel::Pick};
 
     bool OnInit(const Args& args) override
     {
@@ -148,13 +148,13 @@ class MarchPanel final : public HotfixComponent
 
     void ListHeroes()
     {
-        const int64_t chosen = heroes.empty() ? 0 : heroes[index]->id;
         heroes = ByQuality(CityManage::Instance().mHeroInfoList);
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
         std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
         F_NoHero.SetActive(heroes.empty());
         F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
-        Choose(PlaceOf(heroes, chosen));
+        if (picked == 0 && !heroes.empty()) picked = heroes.front()->id;
+        Choose(PlaceOf(heroes, picked)); // also once he is back from a raid into which he was called
     }
 
     void ShowHero(int32_t row, HeroRow& item)
@@ -176,6 +176,11 @@ class MarchPanel final : public HotfixComponent
         return load;
     }
 
+    void Pick(int32_t row)
+    {
+        picked = heroes[row]->id;
+        Choose(row);
+    }
     void Choose(int32_t row)
     {
         index = row;
@@ -278,6 +283,7 @@ class MarchPanel final : public HotfixComponent
     Vector2Int cell;
     std::vector<std::shared_ptr<HeroInfo>> heroes; // who may go
     int32_t index = 0;
+    int64_t picked = 0; // the hero, who may be busy for a while
 };
 PANEL(MarchPanel)
 } // namespace MapWindows
