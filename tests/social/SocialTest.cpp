@@ -364,6 +364,7 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     other.Ask(C2F_PlayerCloseDeal{});
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
+    Press({"SecondTimeConfirmPanel/F_ConButton"}); // which tells of it
     begin();
     DriverCommands::Run(driver, "server cut");
     driver.Step(8);

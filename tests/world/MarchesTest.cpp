@@ -3,6 +3,8 @@
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_PlayerCloseDeal.h"
+#include "protocol/C2F_PlayerUseDeal.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
@@ -433,6 +435,25 @@ TEST_F(MarchesTest, AShelterShowsInTheListAndSoldiersAreDismissed)
     Play({"press MainUIPanel/F_RoleCloseButton", "press MainUIPanel/F_SbButton", "press MainUIPanel/F_SBItem[0]",
           "press BtnHintPanel/F_ItemBtnType[0]/S_Button", "press UseItemNumblePanel/F_YesBtn"});
     EXPECT_EQ(city.mSoldierList[0]->numble, soldiers - 1);
+}
+
+TEST_F(MarchesTest, APressThatWasMeantForAnEndedDealSendsNobodyOut)
+{
+    Guest& partner = driver.Other("王安");
+    driver.Open("MarchPanel", {MarchType::ApeBoss, int64_t{76}, 112, 106});
+    ASSERT_EQ(partner.Ask(C2F_PlayerUseDeal{.uid = city.mUserData.uid}).message, "");
+    Play({"step 1", "press DealHintPanel/F_YesButton", "step 1"});
+    const Vector2 agree = driver.Reach(WindowControls::Find("DealPanel/F_JiaoYiButton"));
+    partner.Ask(C2F_PlayerCloseDeal{});
+    driver.Step(0.2f);
+    ASSERT_FALSE(IsShown("DealPanel"));
+    driver.Tap(agree);
+    driver.Step(1);
+    EXPECT_EQ(State(), HeroState::InCityIdle);
+
+    driver.Tap(agree);
+    driver.Step(1);
+    EXPECT_EQ(State(), HeroState::Moveing) << "now he means what he sees";
 }
 
 TEST_F(MarchesTest, NobodyElseSetsOutWhenTheChosenHeroDefendsHisCityMeanwhile)

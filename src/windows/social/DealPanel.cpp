@@ -91,7 +91,7 @@ class DealPanel final : public HotfixComponent
     {
         MsgMesh& events = mUiPlane->mMsgMesh;
         events.RegEvent("C2F_SendConfirmPlayerDeal", [this](const Args&) { CloseWith("交易成功"); });
-        events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { CloseWith("对方结束了交易"); });
+        events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { BeLeft(); });
         events.RegEvent("ReconnectionNetwork", [this](const Args&) { LoseLine(); });
         On("F2C_ConfirmPlayerDeal", &DealPanel::Wait);
         On(&DealPanel::KeepHisConsent);
@@ -206,6 +206,12 @@ class DealPanel final : public HotfixComponent
         CloseWith("连接中断，交易已结束，结果请看背包");
     }
 
+    /// His next press may be on its way, and mustn't reach what lies below.
+    void BeLeft()
+    {
+        CloseMySelf();
+        HintData::Ask({}, {.describe = Offers::Say("对方结束了交易"), .mConfirm = [] {}});
+    }
     void CloseWith(const char* tip)
     {
         Offers::Tip(tip);
