@@ -333,6 +333,22 @@ TEST_F(BattleScreenTest, AnInvitationTakesNothingThatWasMeantForAnotherWindow)
         << "a contest leaves no wounds, nor does it know them";
 }
 
+TEST_F(BattleScreenTest, AnInvitationWaitsUntilHeHasBuilt)
+{
+    const std::vector<std::string> works[] = {
+        {"press MainUIPanel/F_BuildBtn", "press BuildingItemPanel/F_CloseBtn"},
+        {"press MainUIPanel/F_WayBtn", "press ConstructionStatePanel/F_BackBtn"},
+        {"holdcell 4 2 1.5", "press ConstructionStatePanel/F_BackBtn"}, // lifts the house
+        {"press MainUIPanel/F_EditorBtn", "press EditorStatePanel/F_BackBtn"}};
+    Play({"place 6001 4 2"});
+    for (const auto& work : works)
+    {
+        Play({work[0], R"(push F2C_InformPlayerEnterBattleground {"heroId":1,"battleType":2,"monId":1})", "step 1"});
+        EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel")) << work[0];
+        Play({work[1], "wait CombatInfoPanel", "step 0.6", "key Escape"});
+    }
+}
+
 TEST_F(BattleScreenTest, WhoEntersAFightReadsOfTheNextOnceHeIsThere)
 {
     Play({"battle 2 1", "wait CombatInfoPanel",

@@ -14,6 +14,7 @@
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
+#include "save/RoleManager.h"
 #include "save/Unanswered.h"
 
 namespace
@@ -23,6 +24,14 @@ const std::map<Fight, const char*> fightWindows = {{Fight::Battle, "UIPanel/QPH/
                                                    {Fight::Siege, "UIPanel/QPH/PlaceInSoldierPanel"}};
 
 bool IsSceneSeen() { return !ZLoadSceneManager::Instance().IsSwitching(); }
+
+/// He taps the map, or the build menu, and what opens now would take his next tap.
+bool IsBuilding()
+{
+    using enum GamePattern;
+    const GamePattern pattern = RoleManager::Instance().mGamePattern;
+    return pattern == CraterPattern || pattern == MovePattern || pattern == ClearPattern;
+}
 
 Routine Wait(std::function<bool()> isTime, std::function<void()> act)
 {
@@ -124,7 +133,7 @@ void FightScreen::Invite(const char* window, SharedMessage invitation)
     const auto isFree = [window]
     {
         const bool isEntering = IsAt(Place::Asked) || IsAt(Place::Granted); // what opens now would close at once
-        return IsSceneSeen() && !isEntering && !SceneManager::Instance().GetActiveWindos(window);
+        return IsSceneSeen() && !isEntering && !IsBuilding() && !SceneManager::Instance().GetActiveWindos(window);
     };
     const auto show = [=] { SceneManager::Instance().ShowWindos(window, WT_NoClose, {invitation}); };
     Once(isFree, show);

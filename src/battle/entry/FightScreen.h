@@ -36,7 +36,7 @@ void Leave(const std::string& why = "");
 /// Now, or as soon as the scene that loads is seen: he may be at the login still.
 void OnceSeen(std::function<void()> act);
 /// Opens that window with the message. It closes when the hero no longer awaits him. While it is open for another
-/// fight this one waits, or the player would enter what he hasn't read.
+/// fight this one waits, or the player would enter what he hasn't read; and while he builds, too.
 void Invite(const char* window, SharedMessage invitation);
 /// Whether that hero of his is still in the fight to which he was invited.
 bool IsAwaited(int64_t heroId, int32_t battleType);
