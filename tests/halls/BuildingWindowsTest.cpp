@@ -1,3 +1,5 @@
+#include "city/Crops.h"
+#include "city/economy/CropGrowth.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/kinds/HouseRules.h"
@@ -51,6 +53,21 @@ TEST_F(BuildingWindowsTest, EveryKindOpensItsView)
             << "it stays for good";
         Close(kind.row == mill ? "MillPanel" : "BuildCommonPanel");
     }
+}
+
+TEST_F(BuildingWindowsTest, AFarmTellsWhenItsCropsAreRipe)
+{
+    const auto hint = [] { return Read("BuildCommonPanel/F_Plain/F_Hint"); };
+    map.Place(farm, {3, -2});
+    for (const int32_t i : {3, 4}) map.Place(wheat, {i, -5});
+    OpenAt({3, -2});
+    const std::string first = hint();
+    EXPECT_THAT(first, testing::MatchesRegex("小麦：.*后成熟"));
+    driver.Step(2);
+    EXPECT_NE(hint(), first) << "it goes on while he looks";
+    CropGrowth::SetExpediteTime(*Crops::Instance().OfKind(1));
+    driver.Step(0.1f);
+    EXPECT_EQ(hint(), "小麦：已成熟");
 }
 
 TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)

@@ -41,6 +41,18 @@ bool FarmRules::IsCrop(int32_t type)
     return false;
 }
 
+std::vector<const buildingProperty*> FarmRules::Crops() const
+{
+    std::vector<const buildingProperty*> crops;
+    const auto map = BuildGridManager::Instance().MapOf(Land::Of(own));
+    for (const int64_t id : own.HaveCrops)
+        if (const GridPointPtr plot = map ? map->BGet(id) : nullptr)
+            if (const buildingProperty* row = BuildingRow(*plot);
+                row && !std::ranges::count(crops, row->child_type, &buildingProperty::child_type))
+                crops.push_back(row);
+    return crops;
+}
+
 int32_t FarmRules::GetCropFertile() const
 {
     constexpr int32_t dry = 65;

@@ -12,6 +12,8 @@ public:
     void RemoveCrop(int64_t plot);
     /// Whether it has a plot of that child type. If not, it forgets those that have left the map.
     bool IsCrop(int32_t type);
+    /// A row of fields for each crop that grows around it.
+    std::vector<const buildingProperty*> Crops() const;
     /// In percent; wet channels raise it.
     int32_t GetCropFertile() const;
 

@@ -1,6 +1,10 @@
+#include "city/buildings/Plots.h"
 #include "city/construction/Construction.h"
+#include "city/kinds/FarmRules.h"
 #include "city/kinds/HouseRules.h"
+#include "city/works/Collecting.h"
 #include "common/DialogManager.h"
+#include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/ShopTables.h"
@@ -12,6 +16,14 @@
 #include "windows/buildings/Views.h"
 
 using ZCommonFunction::TranslationString;
+
+namespace
+{
+int64_t SecondsToRipe(const buildingProperty& field)
+{
+    return std::max<int64_t>(0, Collecting::RipeAt(field) - ZCommonFunction::GetNetworkTime());
+}
+} // namespace
 
 void PlainView::Fill()
 {
@@ -38,7 +50,34 @@ void PlainView::ServerTypeBuild()
     AddStaff();
     AddRange();
     AddBeauty();
-    if (row->worker_des.empty()) F_Hint->SetText(HouseRules::WhoWants(*row));
+    if (row->worker_des.empty())
+        F_Hint->SetText(Plots::IsFarm(*row) ? HarvestTimes() : HouseRules::WhoWants(*row));
+}
+
+std::vector<const buildingProperty*> PlainView::Crops() const
+{
+    const auto farm = std::dynamic_pointer_cast<DataHaveBuildingInfo::Crop>(building);
+    return farm ? FarmRules(*farm).Crops() : std::vector<const buildingProperty*>{};
+}
+
+int32_t PlainView::Stage() const
+{
+    int64_t last = 0;
+    for (const buildingProperty* field : Crops()) last = std::max(last, SecondsToRipe(*field));
+    return static_cast<int32_t>(last);
+}
+
+std::string PlainView::HarvestTimes() const
+{
+    std::vector<std::string> times;
+    for (const buildingProperty* field : Crops())
+    {
+        const std::string crop = TranslationString(itemAsset::Instance().GetProperty(field->yield_res.at(0)).name);
+        const int64_t left = SecondsToRipe(*field);
+        times.push_back(left > 0 ? TranslationString("{0}：{1}后成熟", {crop, ZCommonFunction::GetTimeShowStr(left)})
+                                 : TranslationString("{0}：已成熟", {crop}));
+    }
+    return ZCommonFunction::Listed(times);
 }
 
 void PlainView::BeautifyBuild()

@@ -33,6 +33,8 @@ class PlainView final : public BuildingView
     };
 
     void Fill() override;
+    /// Of a farm: the seconds until its last crop is ripe.
+    int32_t Stage() const override;
     void ServerTypeBuild();
     void BeautifyBuild();
     void WarehouseTypeBuild();
@@ -41,6 +43,9 @@ class PlainView final : public BuildingView
     void AddStaff();
     void AddRange();
     void AddStock();
+    /// Those around a farm; none around anything else.
+    std::vector<const buildingProperty*> Crops() const;
+    std::string HarvestTimes() const;
     void OpenBag();
     void Sacrifice();
 
