@@ -16,6 +16,7 @@
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
 #include "tests/tasks/Guided.h"
+#include "ui/controls/GreyItem.h"
 
 #include <gmock/gmock.h>
 
@@ -195,6 +196,9 @@ TEST_F(FirstLevelsTest, ARefusedLevelIsAskedForAgainAndALostRecordPaysNothing)
 TEST_F(FirstLevelsTest, AFiefTaskPaysOnceAndSettingsStay)
 {
     driver.EnterCity();
+    driver.Open("TaskPanel");
+    driver.WaitFor("TaskPanel/F_OkBtn");
+    EXPECT_EQ(WindowControls::Find("TaskPanel/F_OkBtn").GetOrAdd<LockReason>().Reason(), "任务还未完成");
     driver.MakeRich(3);
     Restart();
     driver.Step(2);

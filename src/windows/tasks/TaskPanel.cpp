@@ -9,6 +9,7 @@
 #include "protocol/C2F_GetFeifTask.h"
 #include "protocol/C2F_StudyForgetTalent.h"
 #include "ui/blocks/ItemGrid.h"
+#include "ui/controls/GreyItem.h"
 #include "windows/main/Hud.h"
 
 /// The tasks that the server counts, and their rewards. Argument: the one to show first; without it, one that is done.
@@ -82,15 +83,10 @@ class TaskPanel final : public HotfixComponent
         F_TaskZINanText->SetKey(pro->handbook);
         F_TaskDectText->SetKey(pro->describe);
         F_BagItem->Show(pro->task_award);
+        ZCommonFunction::Refuse(F_OkBtn.Object(), told.isOk ? "" : "任务还未完成");
     }
 
-    void Claim()
-    {
-        if (const ZModel::FeifTaskData& task = tasks.at(chosen).second; task.isOk)
-            ZCommonFunction::Send(C2F_GetFeifTask{.proId = task.proId});
-        else
-            DialogManager::ShowTips("任务还未完成");
-    }
+    void Claim() { ZCommonFunction::Send(C2F_GetFeifTask{.proId = tasks.at(chosen).second.proId}); }
     void FinishByVideo()
     {
         constexpr int32_t ofFiefTask = 2;
