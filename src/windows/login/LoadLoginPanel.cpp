@@ -16,6 +16,7 @@
 #include "login/Notices.h"
 #include "login/TapSdkManage.h"
 #include "net/dispatch/MessageManage.h"
+#include "net/LoginVersion.h"
 #include "protocol/C2F_MonthEarningsData.h"
 #include "protocol/C2F_OneseUserPayQQList.h"
 #include "protocol/C2F_PlayerUpLine.h"
@@ -71,7 +72,7 @@ bool LoadLoginPanel::AddAction()
 {
     if (IsTaptap()) TakeLocalRole();
     SetCaptions("公告", "ID登录", "设置密码");
-    F_VerTexter->SetText("ver " + ZEngine::ShowVersion);
+    F_VerTexter->SetText(fmt::format("ver {}", loginVersion));
     DataManager::Instance().reconnectCountTime = PlayerManager::Instance().realtimeSinceStartup;
     F_BgImage.SetActive(false);
     ZTAudio::Instance().PlayMusic("1/BG08-Buddhas_Dream");
