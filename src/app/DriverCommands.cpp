@@ -53,7 +53,7 @@ std::string Show(Driver& driver, CommandWords& words)
 
 std::string Expect(Driver&, CommandWords& words)
 {
-    const std::string value = WindowControls::Read(WindowControls::Find(words.Next()));
+    const std::string value = WindowControls::Read(words.Next());
     if (value.find(words.Rest()) == value.npos) throw std::runtime_error("it reads " + value);
     return "ok";
 }
@@ -88,7 +88,7 @@ std::string Release(Driver& driver, CommandWords&) { return driver.Release(), "o
 std::string Read(Driver&, CommandWords& words)
 {
     std::string line;
-    for (const char letter : WindowControls::Read(WindowControls::Find(words.Next())))
+    for (const char letter : WindowControls::Read(words.Next()))
         line += letter == '\n' ? "\\n" : std::string(1, letter);
     return line;
 }

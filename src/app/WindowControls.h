@@ -20,6 +20,7 @@ bool IsShown(std::string_view path);
 
 /// What the control shows or holds: its text, whether it is on, its number, its picture.
 std::string Read(const SceneObject& control);
+inline std::string Read(std::string_view path) { return Read(Find(path)); }
 
 /// The window's controls, by the names that Find takes, and what Read says of each.
 std::vector<std::pair<std::string, std::string>> List(const ZBasePlane& window);

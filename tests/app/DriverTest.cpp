@@ -173,7 +173,7 @@ TEST_F(WindowControlsTest, FindsRows)
     {
         try
         {
-            return WindowControls::Read(WindowControls::Find(path));
+            return WindowControls::Read(path);
         }
         catch (const std::invalid_argument& failure)
         {

@@ -13,7 +13,7 @@ namespace
 std::string Foremost()
 {
     if (WindowControls::IsShown("SecondTimeConfirmPanel"))
-        return WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText"));
+        return WindowControls::Read("SecondTimeConfirmPanel/F_DescText");
     std::string name;
     for (const ZBasePlane* window : WindowStack::All())
         if (window->PoolName != "CommonControl/NormalTips") name = window->PoolName;

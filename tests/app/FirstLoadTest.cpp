@@ -17,6 +17,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+using WindowControls::Read;
+
 namespace fs = std::filesystem;
 
 class FirstLoadTest : public testing::Test
@@ -34,7 +36,6 @@ protected:
         Files::Write(folder / "served/korvale/CsvPacked.file", Tables());
     }
     static std::string Tables() { return Files::Read(BUILD_DIR "/served/korvale/CsvPacked.file").value(); }
-    static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
 
     const TempFolder folder;
 };

@@ -19,6 +19,7 @@
 using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
+using WindowControls::Read;
 
 /// From the program's start into the city.
 class RoadTest : public testing::Test
@@ -29,7 +30,6 @@ protected:
         driver.Begin();
         EXPECT_TRUE(WindowControls::IsShown("ZLoadingPlane/F_HiddlePlane"));
     }
-    static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
     void Connect()
     {
         driver.WaitFor("LoadLoginPanel/F_SeverStartButton");

@@ -55,10 +55,7 @@ protected:
     }
     static Unit& Hero() { return *ZTInput::Instance().selectHero; }
     static bool Shows(const std::string& control) { return WindowControls::IsShown("MainCobatPanel/" + control); }
-    static std::string Read(const std::string& control)
-    {
-        return WindowControls::Read(WindowControls::Find("MainCobatPanel/" + control));
-    }
+    static std::string Read(const std::string& control) { return WindowControls::Read("MainCobatPanel/" + control); }
     int64_t Sent(std::string_view request)
     {
         return std::ranges::count_if(driver.TakeRequests(),

@@ -152,7 +152,7 @@ TEST_F(BattleScreenTest, AHeroWhoFallsIsNamedAndHisBarsStillTakeTheTapsThatWereM
     hero.hp = 1;
     Server::WatchedBy(driver.Player())->Strike(Server::WatchedBy(driver.Player())->fighters.back(), hero);
     ASSERT_TRUE(Until([&] { return Hero().actorName != name; }, 10));
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")), name + "倒下了！");
+    EXPECT_EQ(WindowControls::Read("NormalTips/F_Item[0]/S_Text"), name + "倒下了！");
     EXPECT_TRUE(Shows("F_SkillObj") && Shows("F_ConsumableObj"));
     driver.Step(2.5f);
     EXPECT_FALSE(Shows("F_SkillObj") || Shows("F_ConsumableObj"));
@@ -235,7 +235,7 @@ TEST_F(BattleScreenTest, WhoHasLeftATeamLeavesNoCountdownBehind)
           "expect CombatResultDataPanel/F_RoomListObj[0]/S_Text1 ID42",
           "expect CombatResultDataPanel/F_RoomListObj[0]/S_Text2 01:1",
           R"(push F2C_BattlegroundUserData {"red":[{"uid":43}]})", "step 2"});
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("CombatResultDataPanel/F_RoomListObj[0]/S_Text2")), "");
+    EXPECT_EQ(WindowControls::Read("CombatResultDataPanel/F_RoomListObj[0]/S_Text2"), "");
 }
 
 TEST_F(BattleScreenTest, AnotherHerosBattleIsEnteredFromTheMiddleOfThisOne)
@@ -281,7 +281,7 @@ TEST_F(BattleFixture, ATrialThatWasWatchedEndsWithItsReport)
     Play({"press MainCobatPanel/F_BtnList[1]"});
     ASSERT_TRUE(Until([] { return WindowControls::IsShown("CombatResultInfoPanel"); }, 90));
     const auto read = [](const char* name)
-    { return WindowControls::Read(WindowControls::Find(std::string("CombatResultInfoPanel/") + name)); };
+    { return WindowControls::Read(std::string("CombatResultInfoPanel/") + name); };
     EXPECT_EQ(read("F_TitleText") + " " + read("F_OwnNameText1"), "胜利 极限挑战");
 }
 
@@ -329,7 +329,7 @@ TEST_F(BattleScreenTest, AnInvitationTakesNothingThatWasMeantForAnotherWindow)
           "expect CombatInfoPanel/F_Crest UI2/Image/monster_2", "key Escape", "step 0.5"});
     EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel"));
     Play({"expect NormalTips/F_Item[0]/S_Text 仍可加入", "skip 0.1", "battle 1", "wait CombatInfoPanel"});
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("CombatInfoPanel/F_HpText")), std::to_string(hero.totalHp))
+    EXPECT_EQ(WindowControls::Read("CombatInfoPanel/F_HpText"), std::to_string(hero.totalHp))
         << "a contest leaves no wounds, nor does it know them";
 }
 

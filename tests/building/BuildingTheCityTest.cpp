@@ -39,6 +39,7 @@
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
+using WindowControls::Read;
 
 /// A new player in his city, with all that building takes.
 class BuildingTheCityTest : public testing::Test
@@ -146,7 +147,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
         RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, BuildingKind::House);
     ASSERT_EQ(houses.size(), 4u);
     for (const auto& one : houses) EXPECT_TRUE(one->isHaveWay && one->build_id == house);
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_Item[0]/S_NumText")), " 4 /120");
+    EXPECT_EQ(Read("BuildingItemPanel/F_Item[0]/S_NumText"), " 4 /120");
 
     // None on the water.
     gold = Gold();
@@ -347,7 +348,7 @@ TEST_F(BuildingTheCityTest, TheCameraStaysWhileHeDrawsFields)
 
 TEST_F(BuildingTheCityTest, WhereTheStreetIsFullHeIsToldToLayAnother)
 {
-    const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };
+    const auto told = [] { return Read("BuildingItemPanel/F_MoveTxts"); };
     FillStreet();
     CityDriver::Place(road, {26, -14}); // out of view
     map.Look({2, -14});
@@ -371,10 +372,10 @@ TEST_F(BuildingTheCityTest, FarFromAFullStreetAHouseIsOfferedOnlyWhereItHasWater
         return MapCommonMethod::WroldToCell(Construction::GhostPlace().value());
     };
     EXPECT_LT(offer().x, 10) << "where he can lay a road";
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")), HasSubstr("未与主路连接"));
+    EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxts"), HasSubstr("未与主路连接"));
     Construction::MoveGhost(MapCommonMethod::CellToWrold({26, -12}));
     driver.Step(0.1f);
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")), HasSubstr("有水井"));
+    EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxts"), HasSubstr("有水井"));
     CityDriver::Place(well, {27, -14});
     EXPECT_GT(offer().x, 22);
 }
@@ -486,9 +487,8 @@ TEST_F(BuildingTheCityTest, AWellIsOfferedInViewWhereItServesAnybodyThere)
     Choose(well);
     driver.Step(1.5f);
     EXPECT_LT((Camera::Main()->View().Centre() - before).Length(), 0.1f);
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")),
-                HasSubstr("缺它的4处房屋，这里够得着1处"));
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxt")), HasSubstr("金币 "));
+    EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxts"), HasSubstr("缺它的4处房屋，这里够得着1处"));
+    EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxt"), HasSubstr("金币 "));
 }
 
 TEST_F(BuildingTheCityTest, APharmacyIsOfferedWhereAWorkshopLacksOne)
@@ -716,7 +716,7 @@ TEST_F(BuildingTheCityTest, ACardShowsWhileTheMouseRestsOnItsBuilding)
     Press("BuildingItemPanel/F_SelectTypeBtn");
     Press("BuildingItemPanel/Tab4/S_SelectTypeBtn");
     EXPECT_TRUE(rest("BuildingItemPanel/F_Item[2]/S_Button"));
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_NeedItem[0]/S_NumText")), "2,400");
+    EXPECT_EQ(Read("BuildingItemPanel/F_NeedItem[0]/S_NumText"), "2,400");
 }
 
 TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewThatARoadLeadsTo)
@@ -789,8 +789,8 @@ TEST_F(BuildingTheCityTest, WhoPutsAHarbourOnAHouseIsToldOfTheHouse)
     Press(fmt::format("BuildingItemPanel/F_Item[{}]/S_Button", harbour - posts.begin()));
     Tap({{3, 2}});
     Confirm();
-    const std::string told = WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text"));
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")), HasSubstr(told));
+    const std::string told = Read("NormalTips/F_Item[0]/S_Text");
+    EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxts"), HasSubstr(told));
 }
 
 TEST_F(BuildingTheCityTest, ForABridgeOfAnotherLengthTheOneThatReachesOverTheRiverIsOffered)
@@ -814,7 +814,7 @@ TEST_F(BuildingTheCityTest, ARunOfGardenWallGoesOnOverARoad)
 
 TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
 {
-    const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };
+    const auto told = [] { return Read("BuildingItemPanel/F_MoveTxts"); };
     Press("MainUIPanel/F_WayBtn");
     Tap({{-6, 0}, {1, 0}, {6, 0}});
     Press("ConstructionStatePanel/F_BackBtn");
@@ -896,7 +896,7 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     RoleManager::Instance().mDataBag->Bags.clear();
     EXPECT_EQ(says(kiln, cell), "缺货停工");
     Tap({cell});
-    const auto hint = [] { return WindowControls::Read(WindowControls::Find("BuildInfoPanel/F_Hint")); };
+    const auto hint = [] { return Read("BuildInfoPanel/F_Hint"); };
     EXPECT_NE(hint(), "");
     for (const auto [good, num] : shop->Inputs()) driver.Give(good, num);
     EXPECT_EQ(says(kiln, cell), "可以开工了");
@@ -957,7 +957,7 @@ TEST_F(BuildingTheCityTest, ATapOnAnEmptyHouseTellsWhy)
     {
         CityDriver::Place(house, cell);
         Tap({cell});
-        EXPECT_THAT(WindowControls::Read(WindowControls::Find("BuildInfoPanel/F_Hint")), HasSubstr(reason));
+        EXPECT_THAT(Read("BuildInfoPanel/F_Hint"), HasSubstr(reason));
     }
 }
 
@@ -984,7 +984,7 @@ TEST_F(BuildingTheCityTest, WhoClearsTheMapIsToldThatTreesStay)
             tree = at;
     Press("MainUIPanel/F_EditorBtn");
     Tap({tree.value()});
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")), HasSubstr("树木拆不掉"));
+    EXPECT_THAT(Read("NormalTips/F_Item[0]/S_Text"), HasSubstr("树木拆不掉"));
 }
 
 TEST_F(BuildingTheCityTest, ATapOnADepositNamesItAndWhoWorksIt)

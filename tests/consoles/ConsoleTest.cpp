@@ -47,7 +47,7 @@ protected:
     /// As the player reads it: without the tags that take effect.
     static std::string Shown(const std::string& label)
     {
-        const std::string line = WindowControls::Read(WindowControls::Find(label));
+        const std::string line = WindowControls::Read(label);
         std::string shown;
         for (const TextRun& run : ReadMarkup(line, {})) shown += line.substr(run.from, run.to - run.from);
         return shown;

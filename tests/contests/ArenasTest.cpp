@@ -159,7 +159,7 @@ TEST_F(ArenasTest, TheChosenHeroStaysChosenWhenAnotherOneLeaves)
     {
         Play({fmt::format(R"(push F2C_UpdatePlayerHeroState {{"heroId": {}, "heroState": 3}})", hero->id), "step 0.5"});
     };
-    const auto shown = [] { return WindowControls::Read(WindowControls::Find("ExtremityPanel/F_TranHead")); };
+    const auto shown = [] { return WindowControls::Read("ExtremityPanel/F_TranHead"); };
     Play({"open ExtremityPanel"});
     Press("ExtremityPanel/F_TranHero[1]");
     const std::string chosen = shown();

@@ -10,7 +10,7 @@ class ContestFixture : public BattleFixture
 protected:
     void SetUp() override { Play({"enter", "rich 20"}); }
 
-    static std::string Text(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
+    static std::string Text(const std::string& control) { return WindowControls::Read(control); }
     Server::Realm& Realm() { return driver.Server().realm; }
 
     /// Once the window has settled.

@@ -387,8 +387,7 @@ TEST_F(LivingCityTest, OneTapTellsOfHousesThatPayNothingForLackOfGoods)
     harvests.InitTaxes(house, {});
     driver.Step(0.5f);
     EXPECT_EQ(Gold(), gold);
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")),
-              "1户居民缺货，没有交税。点开看看缺什么。");
+    EXPECT_EQ(WindowControls::Read("NormalTips/F_Item[0]/S_Text"), "1户居民缺货，没有交税。点开看看缺什么。");
 }
 
 TEST_F(LivingCityTest, AHarvestOfAllNamesOnceWhatTheWorkshopsLack)
@@ -406,7 +405,7 @@ TEST_F(LivingCityTest, AHarvestOfAllNamesOnceWhatTheWorkshopsLack)
     Harvests harvests;
     harvests.AllHarvest();
     driver.Step(0.5f);
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")),
+    EXPECT_EQ(WindowControls::Read("NormalTips/F_Item[0]/S_Text"),
               "瓷窑停工了。 黏土 0/16、木材 0/8不足。来源：黏土坑、伐木场、商店（在城池一栏）。");
     EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]"));
 }
@@ -483,7 +482,7 @@ TEST_F(LivingCityTest, TheftsAndRaidsAreToldOfOnceAMinuteAndNotOverAWindow)
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
     driver.Press(Key::Escape);
     driver.Step(0.5f);
-    const auto tip = [] { return WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")); };
+    const auto tip = [] { return WindowControls::Read("NormalTips/F_Item[0]/S_Text"); };
     EXPECT_EQ(tip(), "草棚被盗贼偷走了9金币。在附近建巡捕房就能赶走他们。");
     for (int32_t i = 0; i < 4; ++i) steal();
     driver.Step(50);
@@ -538,7 +537,7 @@ TEST_F(LivingCityTest, FiresAreToldOfOnceAMinuteAndRuinsNotOverAWindow)
         driver.WaitFor("NormalTips");
         driver.Step(2);
         EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]")) << "one would hide the other";
-        told.insert(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")));
+        told.insert(WindowControls::Read("NormalTips/F_Item[0]/S_Text"));
         driver.Step(1);
     }
     EXPECT_EQ(told.size(), 2);

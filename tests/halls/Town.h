@@ -13,6 +13,8 @@
 
 #include <gtest/gtest.h>
 
+using WindowControls::Read;
+
 /// A player at the game's windows.
 class AtWindows : public testing::Test
 {
@@ -20,7 +22,6 @@ protected:
     static constexpr int32_t wood = 10022;
 
     static CityManage& City() { return CityManage::Instance(); }
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static bool IsShown(const std::string& control) { return WindowControls::IsShown(control); }
     /// Whether one of the tips that show begins with that text.
     static bool IsTold(const std::string& key, const Args& values = {})

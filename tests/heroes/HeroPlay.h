@@ -10,6 +10,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+using WindowControls::Read;
+
 /// A new player in his city, on a server that keeps files.
 class HeroPlay : public testing::Test
 {
@@ -22,7 +24,6 @@ protected:
 
     static CityManage& City() { return CityManage::Instance(); }
     static int32_t Gold() { return City().mUserData.gold; }
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     /// The place of the item's first stack among those that fit.
     static int PlaceOf(int32_t itemId, const Bag::Items& items)
     {

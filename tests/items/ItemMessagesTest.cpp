@@ -74,10 +74,9 @@ TEST(BuildingUpgradeTest, TellsTheFirstLackAndSpeedsUpWhatRuns)
 
     forge->endTime = ZCommonFunction::GetNetworkTime() + 7000;
     driver.Open("SLGForgingPanel", {13});
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("SLGForgingPanel/F_BuildTime")),
-                testing::HasSubstr("01:56:"));
+    EXPECT_THAT(WindowControls::Read("SLGForgingPanel/F_BuildTime"), testing::HasSubstr("01:56:"));
     driver.Press("SLGForgingPanel/F_UpLvButton");
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_AText")), "2");
+    EXPECT_EQ(WindowControls::Read("SecondTimeConfirmPanel/F_AText"), "2");
     driver.Press("SecondTimeConfirmPanel/F_AvaCrButton");
     EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr("C2F_SpeedUpImmediatelyFinish")));
 }

@@ -17,6 +17,7 @@
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
+using WindowControls::Read;
 
 namespace
 {
@@ -39,7 +40,6 @@ protected:
         driver.EnterCity();
     }
 
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static int32_t Gold() { return CityManage::Instance().mUserData.gold; }
     static Bag::Items All(int32_t itemId)
     {

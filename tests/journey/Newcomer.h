@@ -25,6 +25,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+using WindowControls::Read;
+
 /// What a player does with his finger. He knows of the game what it shows him; only his waits are skipped.
 class Newcomer : public testing::Test
 {
@@ -32,7 +34,6 @@ protected:
     using Cells = std::vector<Vector2Int>;
 
     static bool IsShown(std::string_view control) { return WindowControls::IsShown(control); }
-    static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
 
     /// Unless a new level's card has come up in front of them.
     void Press(std::initializer_list<std::string_view> controls)

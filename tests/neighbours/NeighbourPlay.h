@@ -14,6 +14,8 @@
 
 #include <gmock/gmock.h>
 
+using WindowControls::Read;
+
 /// A rich player whose palace and yamen stand on a street that joins the highway.
 class NeighbourPlay : public testing::Test
 {
@@ -49,7 +51,6 @@ protected:
     static Neighbour City(int32_t id) { return Neighbour::Find(id).value(); }
     static int32_t Gold() { return CityManage::Instance().mUserData.gold; }
     static int32_t Stock(int32_t itemId) { return Roles().mDataBag.GetItemNumble(itemId); }
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static bool IsShown(const std::string& control) { return WindowControls::IsShown(control); }
 
     void Run(const std::string& command) { DriverCommands::Run(driver, command); }

@@ -37,6 +37,8 @@
 
 #include <gmock/gmock.h>
 
+using WindowControls::Read;
+
 namespace
 {
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::Not;
@@ -67,7 +69,6 @@ protected:
         }
     }
     void Close(const std::string& window) { WindowControls::FindWindow(window).CloseMySelf(true); }
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static UserData& Lord() { return CityManage::Instance().mUserData; }
     /// The good of that row, in the shop's list.
     static std::string Goods(int32_t id)

@@ -14,6 +14,8 @@
 
 #include <gmock/gmock.h>
 
+using WindowControls::Read;
+
 /// A new player in his city, and the neighbour with whom he falls out.
 class SiegeFixture : public testing::Test
 {
@@ -34,7 +36,6 @@ protected:
         city.wallsoldier = onTheWall;
         Neighbour::AddSaves();
     }
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static bool IsOver() { return SceneManager::Instance().GetActiveWindos("UIPanel/QPH/CombatEndPanel"); }
 
     /// The living that fit.

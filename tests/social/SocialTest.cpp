@@ -44,6 +44,8 @@
 
 #include <gmock/gmock.h>
 
+using WindowControls::Read;
+
 namespace
 {
 using testing::Contains, testing::HasSubstr, testing::Not;
@@ -71,7 +73,6 @@ protected:
             driver.Step(0.5f);
         }
     }
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static UserData& Lord() { return CityManage::Instance().mUserData; }
     Guest& Other() { return driver.Other("王安"); }
     /// To what he was offered last.
@@ -327,7 +328,7 @@ TEST_F(SocialTest, ADealOrAGiftThatComesWhereItCannotShowWaitsForTheMainScreen)
     EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
     driver.Open("MainUIPanel");
     driver.Step(0.5f);
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("DealPanel/F_Text2")), "1") << "what he offers";
+    EXPECT_EQ(Read("DealPanel/F_Text2"), "1") << "what he offers";
     EXPECT_TRUE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "he reads who has sent him wheat";
 }
 

@@ -20,6 +20,8 @@
 
 #include <gmock/gmock.h>
 
+using WindowControls::Read;
+
 namespace
 {
 class FirstLevelsTest : public testing::Test
@@ -27,7 +29,6 @@ class FirstLevelsTest : public testing::Test
 protected:
     static UserData& Lord() { return CityManage::Instance().mUserData; }
     static int32_t Wood() { return RoleManager::Instance().mDataBag.GetItemNumble(10022); }
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
 
     void Build(int32_t id, std::initializer_list<Vector2Int> cells)
     {

@@ -51,6 +51,7 @@
 
 using testing::HasSubstr;
 using WindowControls::IsShown;
+using WindowControls::Read;
 
 namespace
 {
@@ -61,7 +62,6 @@ protected:
 
     static UserData& Lord() { return CityManage::Instance().mUserData; }
     static int32_t Stock(int32_t item) { return RoleManager::Instance().mDataBag.GetItemNumble(item); }
-    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     /// The sample table is the test's own to spoil.
     static auto& TasksOf(int32_t level)
     {
@@ -320,8 +320,7 @@ TEST_F(MainScreenTest, ShowsWhateverTheServerHasTold)
     }
     driver.Server().realm.Do([&] { driver.Player().profile->guajitatoltime = 7200; }); // as an hour that he has bought
     driver.Step(1.5f);
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("MainUIPanel/F_GuaJiValText")),
-                testing::HasSubstr("/02:00:00"));
+    EXPECT_THAT(Read("MainUIPanel/F_GuaJiValText"), testing::HasSubstr("/02:00:00"));
 }
 
 TEST_F(MainScreenTest, WhoHasDoneAllTasksReadsWhatIsLeft)

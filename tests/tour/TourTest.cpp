@@ -120,7 +120,7 @@ TEST(WholeTourTest, FindsAButtonThatIsOffUnlessItSaysWhy)
     const SceneObject& tooltips = *ZCMainCanvas::Instance().GetLayer(LT_Up_1);
     EXPECT_EQ(WindowControls::Read(*tooltips.Find("F_NameText")), "满级") << "under the pointer";
     driver.Tap(place);
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")), "满级") << "when pressed";
+    EXPECT_EQ(WindowControls::Read("NormalTips/F_Item[0]/S_Text"), "满级") << "when pressed";
 
     ZCommonFunction::Refuse(button, "");
     driver.Press("HeroRenamePanel/F_BenameYesButton"); // which throws for one that is off

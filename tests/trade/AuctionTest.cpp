@@ -71,7 +71,7 @@ TEST_F(AuctionTest, ALotChangesHandsOnceAndAsItWas)
         EXPECT_EQ(Shown("F_ShopItem[2]/S_NumText"), "") << "after his and a lord's, the rows are emptied";
     }
     Press("F_ShopItem[0]/S_BuyButton");
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText")),
+    EXPECT_THAT(WindowControls::Read("SecondTimeConfirmPanel/F_DescText"),
                 testing::HasSubstr("勇士剑+7 (力符·圣) (99/100)"))
         << "another lot may have taken its place as he pressed";
     Agree();

@@ -61,7 +61,7 @@ protected:
     {
         driver.Press("ArchivePanel/" + slot + "/S_ReadButton");
         driver.WaitFor("SecondTimeConfirmPanel");
-        question = WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText"));
+        question = WindowControls::Read("SecondTimeConfirmPanel/F_DescText");
         driver.Press("SecondTimeConfirmPanel/F_ConButton");
     }
     void Earn(int32_t gold)
@@ -560,7 +560,7 @@ TEST_F(ArchiveTest, ASilentStoreKeepsNobodyWaitingForEver)
     driver.Step(CloudStore::patience + 1);
     driver.Press("AccountLoginPanel/F_BackBtn");
     driver.Press("LoadLoginPanel/F_LoginButton");
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("AccountLoginPanel/F_IDInputField")), account);
+    EXPECT_EQ(WindowControls::Read("AccountLoginPanel/F_IDInputField"), account);
 }
 
 TEST_F(ArchiveTest, TakesAnAccountToAnotherDevice)

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+using WindowControls::Read;
+
 namespace
 {
 class GalleryTest : public testing::Test
@@ -17,7 +19,6 @@ protected:
         LoadSampleTables();
         driver.Open("GalleryPanel");
     }
-    static std::string Read(const char* control) { return WindowControls::Read(WindowControls::Find(control)); }
     static bool IsOpen(const std::string& panel) { return WindowStack::GetActiveWindos("UIPanel/QPH/" + panel); }
     void Press(std::initializer_list<const char*> controls)
     {
@@ -92,7 +93,7 @@ TEST(NoviceEditorTest, MeasuresFromTheChosenAnchor)
         driver.Step(0.1f);
         Input::Release(0);
         driver.Step(0.1f);
-        return WindowControls::Read(WindowControls::Find("NoviceEditor/F_Text"));
+        return Read("NoviceEditor/F_Text");
     };
     EXPECT_EQ(draw({740, 460}, {940, 410}), "位置类型: 0\n位置： X: 200Y: 75\n大小： SizeX: 200SizeY: 50\n");
     driver.Press("NoviceEditor/F_Panel[7]");

@@ -18,8 +18,8 @@ TEST(NoticesTest, AreAnnouncedUntilTheyAreSeen)
 
     const auto page = []
     {
-        return WindowControls::Read(WindowControls::Find("NoticeDataPanel/F_Text")) + " " +
-               WindowControls::Read(WindowControls::Find("NoticeDataPanel/F_CountText"));
+        return WindowControls::Read("NoticeDataPanel/F_Text") + " " +
+               WindowControls::Read("NoticeDataPanel/F_CountText");
     };
     driver.Open("NoticeDataPanel");
     EXPECT_FALSE(Notices::Announce());

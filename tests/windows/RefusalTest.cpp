@@ -52,8 +52,7 @@ TEST(RefusalTest, APressSaysWhyNothingHappens)
         driver.Step(1);
         driver.Tap(driver.Reach(WindowControls::Find(control)));
         driver.Step(0.2f);
-        EXPECT_THAT(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")), testing::HasSubstr(tip))
-            << control;
+        EXPECT_THAT(WindowControls::Read("NormalTips/F_Item[0]/S_Text"), testing::HasSubstr(tip)) << control;
         driver.Step(5); // until the tip has gone
         DriverCommands::Run(driver, "close " + std::string(control, std::string_view(control).find('/')));
     }

@@ -11,6 +11,8 @@
 
 #include <gmock/gmock.h>
 
+using WindowControls::Read;
+
 /// A rich player with three heroes and two bishops, who looks at his castle on the world map.
 class WorldFixture : public testing::Test
 {
@@ -28,7 +30,6 @@ protected:
     }
     void PickItem() { Play({"press TempBagShopPanel/F_ItemObj[0]", "press TempBagShopPanel/F_YesButton"}); }
 
-    static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
     static bool IsShown(std::string_view control) { return WindowControls::IsShown(control); }
     /// Whether that part of its label shows, over the town, miracle or nest of that row.
     static bool HasMark(int32_t site, const char* part)
