@@ -19,7 +19,8 @@ std::optional<int64_t> TypedPlayer(const Control<ZCInputField>& field)
 
 std::string ServerLine()
 {
-    return Text("当前服务器：") + Text(ServerDataAsset::Instance().GetProperty(HotManage::GetCurrServerId()).name);
+    return Words::Say("当前服务器：") +
+           Words::Say(ServerDataAsset::Instance().GetProperty(HotManage::GetCurrServerId()).name);
 }
 
 std::string When(int64_t seconds)
@@ -32,7 +33,7 @@ std::string When(int64_t seconds)
 std::string Dated(std::string_view key, int64_t seconds, int32_t more)
 {
     const std::tm date = ZCommonFunction::StampToTimes(seconds);
-    return Text(key, {date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, more});
+    return Words::Say(key, {date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, more});
 }
 
 int64_t Stepped(int64_t seconds, int32_t button, int std::tm::* unit)

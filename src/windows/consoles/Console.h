@@ -3,7 +3,6 @@
 #include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
-#include "common/Texts.h"
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCText.h"
 #include "ui/blocks/PanelPage.h"
@@ -11,6 +10,7 @@
 #include "ui/lists/List.h"
 #include "windows/Asking.h"
 #include "windows/NumberIn.h"
+#include "windows/Words.h"
 
 #include <optional>
 
@@ -26,10 +26,6 @@ std::optional<Number> Typed(const Control<ZCInputField>& field)
 /// The player's id in the field; none, with a tip, when it can't be one.
 std::optional<int64_t> TypedPlayer(const Control<ZCInputField>& field);
 
-inline std::string Text(std::string_view key, const Args& values = {})
-{
-    return ZCommonFunction::TranslationString(key, values);
-}
 std::string ServerLine();
 /// A moment's date and time, as the language writes them.
 std::string When(int64_t seconds);

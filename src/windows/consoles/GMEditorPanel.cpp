@@ -67,7 +67,7 @@ class GMEditorPanel final : public HotfixComponent
     void ShowOnLine(const G2C_GetPlayerOnLineNumble& reply)
     {
         const int32_t count = reply.count;
-        F_OnLineText->SetText(Console::Text("当前玩家在线数为：{0}", {count}));
+        F_OnLineText->SetText(Words::Say("当前玩家在线数为：{0}", {count}));
     }
 
     // ---- The player's record
@@ -79,9 +79,9 @@ class GMEditorPanel final : public HotfixComponent
     }
     void SetRoleInfo(const F2C_MGPlayerInfo& info)
     {
-        F_Name->SetText(Console::Text("名字:") + ChatLinks::WithoutTags(info.pName));
-        F_Pay->SetText(Console::Text("累计充值:") + std::to_string(info.pay));
-        F_Inge->SetText(Console::Text("点券:") + std::to_string(info.inge));
+        F_Name->SetText(Words::Say("名字:") + ChatLinks::WithoutTags(info.pName));
+        F_Pay->SetText(Words::Say("累计充值:") + std::to_string(info.pay));
+        F_Inge->SetText(Words::Say("点券:") + std::to_string(info.inge));
         F_ItemIdInputField->SetText(std::to_string(info.crystal));
         F_ItemNumInputField->SetText(std::to_string(info.gold));
         F_AvaNumInputField->SetText(std::to_string(info.inge));
@@ -91,8 +91,8 @@ class GMEditorPanel final : public HotfixComponent
     }
     void AskToChange()
     {
-        HintData::Ask(this, {.hint = Console::Text("1224"),
-                             .describe = Console::Text("你确定要更改玩家数据吗"),
+        HintData::Ask(this, {.hint = Words::Say("1224"),
+                             .describe = Words::Say("你确定要更改玩家数据吗"),
                              .mConfirm = [this] { Change(); }});
     }
     void Change()
@@ -132,22 +132,22 @@ class GMEditorPanel final : public HotfixComponent
                        Console::Ask(request, this, log, granted);
                    });
     }
-    void GrantNoAdverts() { Grant<C2F_NoAdMonthCard>(Console::Text("免广告确定吗"), "免广告"); }
-    void GrantMonth() { Grant<C2F_MGMonthCard>(Console::Text("月卡 确定吗"), "月卡"); }
-    void GrantLuxury() { Grant<C2F_MGMonthHaoHuaCard>(Console::Text("满月豪华月卡 确定吗"), "领取豪华月卡"); }
-    void GrantLevel() { Grant<C2F_MGMaxLvCard>(Console::Text("直升45级确定吗"), "直升45级"); }
+    void GrantNoAdverts() { Grant<C2F_NoAdMonthCard>(Words::Say("免广告确定吗"), "免广告"); }
+    void GrantMonth() { Grant<C2F_MGMonthCard>(Words::Say("月卡 确定吗"), "月卡"); }
+    void GrantLuxury() { Grant<C2F_MGMonthHaoHuaCard>(Words::Say("满月豪华月卡 确定吗"), "领取豪华月卡"); }
+    void GrantLevel() { Grant<C2F_MGMaxLvCard>(Words::Say("直升45级确定吗"), "直升45级"); }
     void GrantSuit()
     {
         if (!Console::TypedPlayer(F_UserIdInputField)) return;
         if (const auto* suit = Count() < 1 ? nullptr : deitysuitdataAsset::Instance().Find(Count()))
-            Grant(Console::Text("购买神装 {0} 确定吗", {Console::Text(suit->name)}), "购买神装",
+            Grant(Words::Say("购买神装 {0} 确定吗", {Words::Say(suit->name)}), "购买神装",
                   C2F_MGShengJiEquip{.state = Count()});
         else
             DialogManager::ShowTips(Count() < 1 ? "proid=0" : "proid找不到");
     }
     void ResetTables()
     {
-        AskWhether(this, Console::Text("确定吗"), [] { ZCommonFunction::Send(C2G_ResetCsvDataManager{}); });
+        AskWhether(this, Words::Say("确定吗"), [] { ZCommonFunction::Send(C2G_ResetCsvDataManager{}); });
     }
 };
 PANEL(GMEditorPanel)

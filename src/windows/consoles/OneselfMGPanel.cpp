@@ -66,7 +66,7 @@ private:
     void Authorise()
     {
         if (F_InputField1->Text().empty() || F_InputField2->Text().empty()) return;
-        AskWhether(this, Console::Text("确定授权吗？"),
+        AskWhether(this, Words::Say("确定授权吗？"),
                    [this]
                    {
                        if (const auto uid = Console::Typed<int64_t>(F_InputField1))
@@ -76,13 +76,13 @@ private:
     void Withdraw()
     {
         if (F_InputField3->Text().empty()) return;
-        AskWhether(this, Console::Text("确定解除授权吗？"),
+        AskWhether(this, Words::Say("确定解除授权吗？"),
                    [this] { ZCommonFunction::Send(C2F_RemoveImpowerUserPay{.qQ = F_InputField3->Text()}); });
     }
     void Compensate()
     {
         if (F_InputField1->Text().empty()) return;
-        AskWhether(this, Console::Text("确定补偿168吗？"),
+        AskWhether(this, Words::Say("确定补偿168吗？"),
                    [this]
                    {
                        if (const auto uid = Console::Typed<int64_t>(F_InputField1))
@@ -109,34 +109,33 @@ private:
     static std::string Who(int64_t time, const std::string& name, int64_t uid)
     {
         return Console::When(time) +
-               Console::Text("玩家名称:{0}\u00a0ID：{1}\u00a0",
-                             {ZCommonFunction::ToColor(ChatLinks::WithoutTags(name), "#FFCC40"), uid});
+               Words::Say("玩家名称:{0}\u00a0ID：{1}\u00a0",
+                          {ZCommonFunction::ToColor(ChatLinks::WithoutTags(name), "#FFCC40"), uid});
     }
     static std::string Green(int32_t number) { return ZCommonFunction::ToColor(std::to_string(number), "#59FF40"); }
 
     void LoadMonthList(const F2C_FindUserPayDayList& reply)
     {
-        using Console::Text;
+        using Words::Say;
         monthtime = reply.monthTime;
-        F_DMonthText->SetText(
-            fmt::format("{}{} {}{}", Text("当月总收益:"), reply.month, Text("当天总收益:"), reply.day));
+        F_DMonthText->SetText(fmt::format("{}{} {}{}", Say("当月总收益:"), reply.month, Say("当天总收益:"), reply.day));
         F_MYText->SetText(Console::Dated("每汉收益记录：{0}年{1}月{2}日", monthtime));
         F_WZJlContent1->ShowNewestFirst(
             reply.pays, &ZModel::UserPayInfo::payTime,
             [](const auto& pay)
             {
-                return fmt::format("{}{}{}\u00a0{}{}\u00a0MG:{}", Who(pay.payTime, pay.userName, pay.uid), Text("充值"),
-                                   Green(pay.money), Text("代理:"), ChatLinks::WithoutTags(pay.qQ), pay.mGUid);
+                return fmt::format("{}{}{}\u00a0{}{}\u00a0MG:{}", Who(pay.payTime, pay.userName, pay.uid), Say("充值"),
+                                   Green(pay.money), Say("代理:"), ChatLinks::WithoutTags(pay.qQ), pay.mGUid);
             });
     }
     void LoadRegisterList(const F2C_FindRegisterList& reply)
     {
         daytime = reply.monthTime;
-        F_DMonthText1->SetText(Console::Text("当天注册数量:") + std::to_string(reply.pays.size()));
+        F_DMonthText1->SetText(Words::Say("当天注册数量:") + std::to_string(reply.pays.size()));
         F_MYText1->SetText(Console::Dated("每天注册记录：{0}年{1}月{2}日", daytime));
         F_WZJlContent2->ShowNewestFirst(
             reply.pays, &ZModel::UserRegister::time,
-            [](const auto& one) { return Who(one.time, one.name, one.uid) + Console::Text("代理QQ") + Green(one.qQ); });
+            [](const auto& one) { return Who(one.time, one.name, one.uid) + Words::Say("代理QQ") + Green(one.qQ); });
     }
 
     std::vector<std::string> qqlist;

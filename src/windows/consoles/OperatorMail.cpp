@@ -47,7 +47,7 @@ void OperatorMail::SetCount(int32_t index, const std::string& text)
 
 void OperatorMail::AskToSend()
 {
-    AskWhether(this, Console::Text("开始发送奖励，确定吗"), [this] { Send(); });
+    AskWhether(this, Words::Say("开始发送奖励，确定吗"), [this] { Send(); });
 }
 
 void OperatorMail::Send()

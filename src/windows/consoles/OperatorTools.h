@@ -23,7 +23,7 @@ private:
 
     void Ask()
     {
-        AskWhether(this, Console::Text("你确定要开始充值吗"), [this] { Recharge(); });
+        AskWhether(this, Words::Say("你确定要开始充值吗"), [this] { Recharge(); });
     }
     void Recharge()
     {
@@ -46,7 +46,7 @@ struct OperatorRow : Row
 
     static void Show(const Control<ZCText>& label, std::string_view key, int64_t value)
     {
-        label->SetText(Console::Text(key) + std::to_string(value));
+        label->SetText(Words::Say(key) + std::to_string(value));
     }
 };
 
@@ -98,7 +98,7 @@ public:
     void LoadAdCount(const F2C_GMAdCountUser& reply)
     {
         F_AdText->SetText(
-            Console::Text("总广告：{0} 总充值：{1} 总注册：{2}", {reply.adCount, reply.payCount, reply.userCount}));
+            Words::Say("总广告：{0} 总充值：{1} 总注册：{2}", {reply.adCount, reply.payCount, reply.userCount}));
         days = reply.items;
         F_AdCountItem->Refurbish(static_cast<int32_t>(days.size()));
     }
@@ -153,7 +153,7 @@ private:
     static void Copy(std::string_view heading, const std::string& codes)
     {
         Input::clipboard.write(codes);
-        DialogManager::ShowTipsAndColor(Console::Text(heading) + codes, ""); // ShowTips would log them
+        DialogManager::ShowTipsAndColor(Words::Say(heading) + codes, ""); // ShowTips would log them
     }
 
     std::string fuzilist; // a line for each

@@ -93,7 +93,7 @@ class PlayerRechargesPanel final : public HotfixComponent
     template <class Request>
     void Ask(std::string_view question, const Args& values, Request request)
     {
-        AskWhether(this, Console::Text(question, values), [request] { ZCommonFunction::Send(request); });
+        AskWhether(this, Words::Say(question, values), [request] { ZCommonFunction::Send(request); });
     }
     template <class Request>
     void Recharge(std::string_view question, const Control<ZCInputField>& who, const Control<ZCInputField>& amount)
@@ -117,14 +117,14 @@ class PlayerRechargesPanel final : public HotfixComponent
         Send();
     }
 
-    void ShowOffer(int32_t index, ZCommonBt& button) { button.setName(Console::Text(offers[index].caption)); }
+    void ShowOffer(int32_t index, ZCommonBt& button) { button.setName(Words::Say(offers[index].caption)); }
     void GrantOffer(int32_t index)
     {
         const Offer& offer = offers[index];
         const auto uid = Player();
         if (!uid) return;
         if (offer.state == 0) return GrantVip(*uid);
-        Ask("正在为{0}开通{1}，费用为{2}，确定吗？", {*uid, Console::Text(offer.caption), offer.fee},
+        Ask("正在为{0}开通{1}，费用为{2}，确定吗？", {*uid, Words::Say(offer.caption), offer.fee},
             C2F_FirstCompensationPay{.uid = *uid, .state = offer.state});
     }
     void GrantVip(int64_t uid)
@@ -146,7 +146,7 @@ class PlayerRechargesPanel final : public HotfixComponent
         const int32_t id = Console::Typed(F_InputField2).value_or(0);
         if (!uid || id < 1) return;
         const auto& row = LimitActivityDataAsset::Instance().GetProperty(id);
-        Ask("正在为{0}购买极品装备{1}，费用为{2}，确定吗？", {*uid, Console::Text(row.name), row.money},
+        Ask("正在为{0}购买极品装备{1}，费用为{2}，确定吗？", {*uid, Words::Say(row.name), row.money},
             C2F_OpenHighestGradePay{.uid = *uid, .proid = id});
     }
 
@@ -154,9 +154,8 @@ class PlayerRechargesPanel final : public HotfixComponent
 
     static void ShowPays(const PageOf<Console::Lines>& list, const std::vector<ZModel::UserPayData>& pays)
     {
-        list->ShowNewestFirst(
-            pays, &ZModel::UserPayData::payTime, [](const auto& pay)
-            { return Console::When(pay.payTime) + Console::Text("充值") + std::to_string(pay.money); });
+        list->ShowNewestFirst(pays, &ZModel::UserPayData::payTime, [](const auto& pay)
+                              { return Console::When(pay.payTime) + Words::Say("充值") + std::to_string(pay.money); });
     }
     void Send()
     {
@@ -165,8 +164,8 @@ class PlayerRechargesPanel final : public HotfixComponent
     }
     void LoadUserInfo(const F2C_FindUserPayInfo& reply)
     {
-        F_NameText->SetText(Console::Text("玩家名称：") + ChatLinks::WithoutTags(reply.userName));
-        F_MoneyText->SetText(Console::Text("玩家金额(点数)：{0}", {reply.money}));
+        F_NameText->SetText(Words::Say("玩家名称：") + ChatLinks::WithoutTags(reply.userName));
+        F_MoneyText->SetText(Words::Say("玩家金额(点数)：{0}", {reply.money}));
         ShowPays(F_WZJlContent, reply.pays);
     }
     void FindUnionInfo()
@@ -176,8 +175,8 @@ class PlayerRechargesPanel final : public HotfixComponent
     }
     void UnionInfo(const F2C_FindUnionInfo& reply)
     {
-        F_UNameText->SetText(Console::Text("公会名称:") + ChatLinks::WithoutTags(reply.unionName));
-        F_UMoneyText->SetText(Console::Text("公会点数:") + std::to_string(reply.dangNum));
+        F_UNameText->SetText(Words::Say("公会名称:") + ChatLinks::WithoutTags(reply.unionName));
+        F_UMoneyText->SetText(Words::Say("公会点数:") + std::to_string(reply.dangNum));
         ShowPays(F_UWZJlContent, reply.pays);
     }
 
@@ -193,7 +192,7 @@ class PlayerRechargesPanel final : public HotfixComponent
     void LoadMonthList(const F2C_FindDayUserPayList& reply)
     {
         monthtime = reply.monthTime;
-        F_DMonthText->SetText(Console::Text("当月总收益:") + std::to_string(reply.month));
+        F_DMonthText->SetText(Words::Say("当月总收益:") + std::to_string(reply.month));
         F_MYText->SetText(Console::Dated("每月收益记录：{0}年{1}月", monthtime));
         F_WZJlContent1->ShowNewestFirst(
             reply.pays, &ZModel::MonthPayData::payTime,
@@ -205,13 +204,13 @@ class PlayerRechargesPanel final : public HotfixComponent
         // Here the time is the number of the week, and the first comes first.
         list->ShowNewestFirst(
             weeks, [](const auto& week) { return -week.payTime; },
-            [key](const auto& week) { return Console::Text(key, {week.payTime}) + std::to_string(week.dayMoney); });
+            [key](const auto& week) { return Words::Say(key, {week.payTime}) + std::to_string(week.dayMoney); });
     }
     void LoadSouYi(const F2C_MonthEarningsData& earnings)
     {
-        F_LastText->SetText(Console::Text("上月总收益：{0}", {earnings.lastMonth}));
+        F_LastText->SetText(Words::Say("上月总收益：{0}", {earnings.lastMonth}));
         ShowWeeks(F_WZJlContent2, "当月第{0}周收益", earnings.lastPays);
-        F_CurrText->SetText(Console::Text("本月总收益：{0}", {earnings.currMonth}));
+        F_CurrText->SetText(Words::Say("本月总收益：{0}", {earnings.currMonth}));
         ShowWeeks(F_WZJlContent3, "本月第{0}周收益", earnings.currPays);
         F_PlayerImage->Show(earnings.userQQList);
     }

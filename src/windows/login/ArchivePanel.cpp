@@ -2,7 +2,6 @@
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
-#include "common/Texts.h"
 #include "engine/Failures.h"
 #include "engine/Guarded.h"
 #include "engine/Log.h"
@@ -33,10 +32,6 @@ namespace
 constexpr int32_t local = 1, cloud = 2; // the slots
 constexpr int32_t reportPrice = 300;    // crystals
 
-std::string Word(std::string_view key, const Args& values = {})
-{
-    return ZCommonFunction::TranslationString(key, values);
-}
 UserData& User() { return CityManage::Instance().mUserData; }
 
 struct ReportPaid
@@ -106,8 +101,8 @@ class ArchivePanel final : public HotfixComponent
     void LoadData() { mGroup->Refurbish(2); }
     void LoadArchiveItems(int32_t index, Slot& slot)
     {
-        slot.S_SaveButton->setName(Word("1242"));
-        slot.S_ReadButton->setName(Word("1241"));
+        slot.S_SaveButton->setName(Words::Say("1242"));
+        slot.S_ReadButton->setName(Words::Say("1241"));
         const int32_t pos = index + 1;
         const bool isOpen = pos == local || User().IsCloudsArchive;
         slot.S_NewButton.SetActive(!isOpen);
@@ -116,10 +111,10 @@ class ArchivePanel final : public HotfixComponent
         if (isOpen && !archives.IsNew(pos)) archives.New(pos);
         if (pos == cloud)
         {
-            slot.S_NewButton->setName(Word("1380"));
-            slot.S_Name->SetText(Word("1380"));
-            slot.S_Leve->SetText(Word("将数据保存在线上平台"));
-            slot.S_Time->SetText(Word("可将游戏数据存储在云端，避免误删游戏找不回"));
+            slot.S_NewButton->setName(Words::Say("1380"));
+            slot.S_Name->SetText(Words::Say("1380"));
+            slot.S_Leve->SetText(Words::Say("将数据保存在线上平台"));
+            slot.S_Time->SetText(Words::Say("可将游戏数据存储在云端，避免误删游戏找不回"));
             return;
         }
         const ArchiveDataList::Archive archive = Archives::ListIn(Archives::Folder(pos)).ArchiveDict[pos];
@@ -127,17 +122,17 @@ class ArchivePanel final : public HotfixComponent
         slot.S_Time.SetActive(isUsed);
         slot.S_Leve.SetActive(isUsed);
         slot.S_ReadButton.SetActive(isUsed);
-        slot.S_Name->SetText(Word("1171") + std::to_string(pos));
+        slot.S_Name->SetText(Words::Say("1171") + std::to_string(pos));
         slot.S_Time->SetText(Words::Labelled("1244", ZCommonFunction::StampToTimesFormats(archive.time)));
-        slot.S_Leve->SetText(fmt::format("Lv.{}  {}", archive.lv, Word("1958")));
+        slot.S_Leve->SetText(fmt::format("Lv.{}  {}", archive.lv, Words::Say("1958")));
     }
     void AskToUnlock(int32_t)
     {
         if (User().lv < 5)
             DialogManager::ShowTips("5级后开放");
         else
-            HintData::Ask(this, {.hint = Word("云端存档"),
-                                 .describe = Word("解锁云端存档需要花费30点数，确定吗?解锁后永久有效"),
+            HintData::Ask(this, {.hint = Words::Say("云端存档"),
+                                 .describe = Words::Say("解锁云端存档需要花费30点数，确定吗?解锁后永久有效"),
                                  .mConfirm = [] { ZCommonFunction::Send(C2F_OpenCloudsArchive{}); }});
     }
     void OnUnlocked()
@@ -193,7 +188,7 @@ class ArchivePanel final : public HotfixComponent
         else if (!std::filesystem::exists(Archives::Folder(local)))
             DialogManager::ShowTips("1248");
         else
-            AskToReplace(Word("1171") + std::to_string(local), local, Archives::ListIn(Archives::Folder(local)),
+            AskToReplace(Words::Say("1171") + std::to_string(local), local, Archives::ListIn(Archives::Folder(local)),
                          [this] { ReadLocal(); });
     }
     Routine FindInCloud(F2C_ReadData reply)
@@ -211,7 +206,7 @@ class ArchivePanel final : public HotfixComponent
             co_return Uncover("没有存档");
         }
         F_HintImage.SetActive(false);
-        AskToReplace(Word("1380"), cloud, std::move(saved),
+        AskToReplace(Words::Say("1380"), cloud, std::move(saved),
                      [this, uid, archive]
                      {
                          F_HintImage.SetActive(true);
@@ -221,9 +216,9 @@ class ArchivePanel final : public HotfixComponent
     void AskToReplace(const std::string& name, int32_t pos, ArchiveDataList archive, std::function<void()> read)
     {
         const std::string time = ZCommonFunction::StampToTimesFormats(archive.ArchiveDict[pos].time);
-        std::string question = Word("1246", {name, time});
-        question += "\n" + Word("之后交出的货物和花掉的金币不会回来，之后得到的金币不会再付一次。");
-        HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = std::move(read)});
+        std::string question = Words::Say("1246", {name, time});
+        question += "\n" + Words::Say("之后交出的货物和花掉的金币不会回来，之后得到的金币不会再付一次。");
+        HintData::Ask(this, {.hint = Words::Say("1245"), .describe = question, .mConfirm = std::move(read)});
     }
     /// What is on its way would come to the older city, which hasn't asked for it.
     static Routine AwaitAnswers()
@@ -307,8 +302,8 @@ class ArchivePanel final : public HotfixComponent
 
     void AskToReport()
     {
-        HintData::Ask(this, {.hint = Word("上传BUG"),
-                             .describe = Word("此为bug数据上传，没有事先与作者沟通不要上传"),
+        HintData::Ask(this, {.hint = Words::Say("上传BUG"),
+                             .describe = Words::Say("此为bug数据上传，没有事先与作者沟通不要上传"),
                              .mConfirm = PayForReport,
                              .crystal = reportPrice});
     }
