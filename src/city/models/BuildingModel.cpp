@@ -79,6 +79,13 @@ MountObject* BuildingModel::HangSign()
     return &sign;
 }
 
+void BuildingModel::GiveBack(Handle<SceneObject>& lent)
+{
+    const Handle<SceneObject> object = std::exchange(lent, {});
+    if (PoolManager* pool = PoolManager::FindInstance(); pool && object && object->IsActiveSelf())
+        pool->ReleasePool(object.Get());
+}
+
 void BuildingModel::ReleaseMount()
 {
     // Whoever collects may have given it back, and it may hang over another building by now.

@@ -32,6 +32,8 @@ protected:
     void ShowPart(std::string_view name, bool isShown);
     /// A new sign in the place of the old one; none without its template.
     MountObject* HangSign();
+    /// To the pool, unless it waits there already.
+    static void GiveBack(Handle<SceneObject>& lent);
 
 private:
     void ShowThief(bool isShown) override;

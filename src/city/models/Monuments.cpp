@@ -26,12 +26,6 @@ public:
 
 protected:
     static GameProgress Place() { return ZLoadSceneManager::Instance().mCurGameProgress; }
-    static void GiveBack(Handle<SceneObject>& held)
-    {
-        const Handle<SceneObject> object = std::exchange(held, {});
-        if (PoolManager* pool = PoolManager::FindInstance(); pool && object && object->IsActiveSelf())
-            pool->ReleasePool(object.Get());
-    }
 
     /// None on another's land.
     std::shared_ptr<DataWonders::Wonders> Wonder() const

@@ -29,12 +29,7 @@ void SceneHouse::Remove()
     CityObject::Remove();
 }
 
-void SceneHouse::ReleaseMountHint()
-{
-    const Handle<SceneObject> bubble = std::exchange(mountHintObj, {});
-    if (PoolManager* pool = PoolManager::FindInstance(); pool && bubble && bubble->IsActiveSelf())
-        pool->ReleasePool(bubble.Get());
-}
+void SceneHouse::ReleaseMountHint() { GiveBack(mountHintObj); }
 
 /// The rest is told by its bubble.
 const char* SceneHouse::Lack() const
