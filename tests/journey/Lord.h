@@ -70,7 +70,9 @@ public:
     /// Taxes, crops and goods: whatever has a sign that isn't grey.
     void AnswerSigns()
     {
-        map.Look({-2, -4}); // from there, all can be seen
+        constexpr float aFrame = 0.03f;
+        map.Look({-2, -4});  // from there, all can be seen
+        driver.Rest(aFrame); // signs come out from under the main screen's panels
         const auto isDue = [](const MountObject& sign)
         { return sign.Object().IsActive() && sign.Icon->colour == Colour{}; };
         std::vector<Handle<MountObject>> signs;
@@ -84,9 +86,10 @@ public:
             if (!IsometricUtil::View().Contains(sign) || !Canvas::FindAt(Camera::Main()->WorldToScreen(sign)).empty())
                 map.Look(MapCommonMethod::WroldToCell(sign));
             Input::Press(0, Camera::Main()->WorldToScreen(sign));
-            driver.Rest(0.03f);
+            driver.Rest(aFrame);
             Input::Release(0);
             driver.Rest(0.3f);
+            driver.Rest(aFrame); // when the touched one goes, the others are back a frame later
         }
         Leave();
     }
@@ -109,7 +112,9 @@ public:
                 const bool isFull = IsShown("HouseUpLevelPanel");
                 if (isFull) Press({"HouseUpLevelPanel/F_LvButton"});
                 Leave();
+                account.WaitFor("tenants");
                 if (!isFull) CollectTaxes();
+                account.WaitFor("");
             }
     }
     void Start(Vector2Int workshop) { Use(workshop, "F_YieldBtn"); }
@@ -189,10 +194,13 @@ public:
             ASSERT_LT(level, 9) << "his reputation never reaches " << reputation;
             const int32_t visits = level * level / 5 + 1; // until such a work is done
             raise(centre, level);
+            account.WaitFor("the town centre");
             for (int i = 0; i < visits; ++i) CollectTaxes();
             for (const Hall& hall : others)
                 if (!HasRisen() && !isFamous()) raise(hall, level);
+            account.WaitFor("the territory's halls");
             for (int i = 0; i < visits && !isFamous(); ++i) CollectTaxes();
+            account.WaitFor("");
         }
     }
 
