@@ -92,14 +92,14 @@ public:
     void BeginsTheTerrace()
     {
         Sleeps();
-        DrillsFor(600);
+        DrillsFor(500);
         BuildNear("铜雀台", {-8, 22});
         LiveUntil(31);
     }
     void FillsTheCity()
     {
         BuildNear("磨坊", {8, -22});
-        Musters(600, true);
+        Musters(500, true);
         for (const Cells& street : {upper, lower, houses}) ImproveAll(street, 6);
         LiveUntil(32);
     }
