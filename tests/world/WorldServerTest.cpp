@@ -413,6 +413,18 @@ TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.at(0).zhiTi, "好友的礼物");
 }
 
+TEST_F(MarchingTest, AHeroWhoseMarchIsInALostFileComesHome)
+{
+    ASSERT_EQ(March(0, walk, 104), 0);
+    const auto marches = folder / fmt::format("players/{}/Marches.json", Join().Player().id);
+    Stop();
+    EXPECT_TRUE(std::filesystem::remove(marches));
+    Start();
+    Join();
+    Skip(300);
+    EXPECT_EQ(State(0), HeroState::InCityIdle);
+}
+
 TEST_F(MarchingTest, WhoComesToACityThatHasMovedAwayIsToldAndGoesHome)
 {
     using enum MarchType;

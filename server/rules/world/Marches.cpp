@@ -286,6 +286,13 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
     }
 }
 
+/// Whose march was in a lost file.
+void FindLostHeroes(Player& player, const LoggedIn&)
+{
+    for (ZModel::HeroData& hero : player.Get<Heroes>().heroes)
+        if (HeroState{hero.state} == HeroState::Moveing && !MarchOf(player, hero.id)) SendHome(player, hero);
+}
+
 /// Those who are in the city move with it, also helpers of other lords, and all who are just fighting there.
 void BringHeroes(Player& player, const CityMoved& city)
 {
@@ -332,8 +339,9 @@ void AddWalkers(Player&, const Surveyed& survey)
     }
 }
 
-const Rules kRules = {MarchTo, ArriveAtOnce, TravelByPost, Arrive, Halt,         Recall,     ComeHomeAtOnce,
-                      Locate,  ShowWalker,   AddCarts,     Waylay, EndWaylaying, AddWalkers, BringHeroes};
+const Rules kRules = {MarchTo, ArriveAtOnce,   TravelByPost, Arrive,      Halt,
+                      Recall,  ComeHomeAtOnce, Locate,       ShowWalker,  AddCarts,
+                      Waylay,  EndWaylaying,   AddWalkers,   BringHeroes, FindLostHeroes};
 } // namespace
 
 int64_t SecondsToWalk(MapCell from, MapCell to)
