@@ -112,6 +112,7 @@ TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_TRUE(declares("王安"));
     EXPECT_FALSE(declares("李平")) << "one nation after the other";
     Skip(4 * 3600);
+    EXPECT_TRUE(Join("王安").Take<G2C_SendShowTips>().back().content.starts_with("没有人来攻打{0}。"));
     EXPECT_FALSE(declares("王安"));
     Skip(24 * 3600);
     EXPECT_TRUE(declares("王安"));

@@ -27,22 +27,17 @@ bool IsToDefend(MarchType type)
     return type == MarchType::MassDefenseMiracle || type == MarchType::MassDefenseMiracleTower;
 }
 
-/// Both sides, who have to send heroes in time.
-void TellOfWar(Realm& realm, const City_TradeProperty& site, const Stronghold& hold)
+void TellBothSides(Realm& realm, const City_TradeProperty& site, const Stronghold& hold, const auto& newsFor)
 {
     std::set<Player*> guards;
     EachFighter(realm, site, true, [&](Player& lord, const auto&) { guards.insert(&lord); });
-    const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
     for (Player* lord : realm.Players())
     {
         const Profile& his = *std::as_const(*lord).profile; // a union may have members of several nations
         const auto isOf = [&](const std::string& side, int32_t nation)
         { return !side.empty() && his.unionName == side && his.nationId == nation; };
         const bool defends = guards.contains(lord) || isOf(hold.holder, hold.nation);
-        if (!defends && !isOf(hold.challenger, hold.attacker)) continue;
-        Inform(*lord, "宣战",
-               Filled(defends ? "{0}将遭到进攻，协防的英雄要在{1}内赶到。" : "你们将进攻{0}，英雄要在{1}内赶到。",
-                      {Translated(site.name), time}));
+        if (defends || isOf(hold.challenger, hold.attacker)) Inform(*lord, "宣战", newsFor(defends));
     }
 }
 
@@ -53,7 +48,13 @@ void BeginWar(Player& player, const City_TradeProperty& site, int64_t secondsToM
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
     hold.declarer = player.id;
     Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site.ID32()});
-    TellOfWar(player.realm, site, hold);
+    const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
+    const auto call = [&](bool defends)
+    {
+        return Filled(defends ? "{0}将遭到进攻，协防的英雄要在{1}内赶到。" : "你们将进攻{0}，英雄要在{1}内赶到。",
+                      {Translated(site.name), time});
+    };
+    TellBothSides(player.realm, site, hold, call);
 }
 
 /// Why he can't defend or attack it now; none when he can. Once war is declared, all of his nation may join. Miracles
@@ -126,7 +127,11 @@ void Storm(Realm& realm, const Assault& due)
         EachFighter(realm, site, defends,
                     [&](const Player& lord, const ZModel::HeroData& hero)
                     { battle.armies.push_back({.camp = defends + 1, .lord = lord.id, .hero = hero.id}); });
-    if (!FindIn(battle.armies, &Army::camp, 1)) return hold.attacker = 0, hold.challenger.clear(); // nobody has come
+    if (!FindIn(battle.armies, &Army::camp, 1))
+    {
+        TellBothSides(realm, site, hold, [&](bool) { return Filled("没有人来攻打{0}。", {Translated(site.name)}); });
+        return hold.attacker = 0, hold.challenger.clear();
+    }
     if (!FindIn(battle.armies, &Army::camp, 2)) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     hold.declarer = hold.time = 0;
     OpenBattle(realm, std::move(battle));
