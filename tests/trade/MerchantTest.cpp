@@ -11,6 +11,7 @@
 #include "protocol/C2F_MerchantLoadMoney.h"
 #include "protocol/C2F_SettingAutoTrading.h"
 #include "protocol/C2F_TradingMerchantBuyItem.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/trade/Merchants.h"
 #include "tests/server/ServerFixture.h"
@@ -319,6 +320,25 @@ TEST_F(MerchantTest, TheMapNamesTheLandUnderThePointer)
 
 namespace Server
 {
+using TradeRunTest = ServerFixture;
+
+TEST_F(TradeRunTest, AMerchantWithEmptyHandsSaysSoAndGoesOnAsTheTownsHaveGoodsAgain)
+{
+    constexpr int32_t memphis = 1031, thebes = 1032;
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 45); });
+    const int64_t id = std::as_const(lord).Get<Merchants>().hired.at(0).id;
+    const ZModel::AutoTradingData run{
+        .startProId = memphis, .endProId = thebes, .wayPaths = {memphis, thebes}, .mid = id, .gold = 5000};
+    ASSERT_EQ(Join().Ask(C2F_SettingAutoTrading{.datas = {run}}).message, "");
+    for (const int32_t day : {1, 2, 3})
+    {
+        Skip(24 * 3600);
+        const auto told = Join().Take<G2C_SendShowTips>().size();
+        EXPECT_TRUE(told >= 1 && told <= 2) << told << " times on day " << day;
+    }
+}
+
 using LostTownTest = ServerFixture;
 
 /// After an update that has taken a town off the map.

@@ -21,8 +21,9 @@ struct Trip
     Walk walk;
     std::vector<int32_t> ahead; // the stops behind the one that he walks to
     ZModel::AutoTradingData run;
-    int32_t purse = 0; // the gold with which he left home
-    MEMBERS(walk, ahead, run, purse)
+    int32_t purse = 0;    // the gold with which he left home
+    bool isEmpty = false; // on an automatic run, of which he has told
+    MEMBERS(walk, ahead, run, purse, isEmpty)
 };
 /// By merchant, while he is away from home.
 struct Trips
@@ -111,6 +112,14 @@ std::vector<int32_t> GoodsForRun(const City_TradeProperty& town, const City_Trad
     return picked;
 }
 
+/// Once the towns have sold him the day's goods, until they have others.
+void TellIfEmpty(Player& player, const Merchant& merchant, const City_TradeProperty& town)
+{
+    bool& isEmpty = player.Get<Trips>().of[merchant.id].isEmpty;
+    if (!std::exchange(isEmpty, merchant.itemList.empty()) && isEmpty)
+        Inform(player, "商人", Filled("{0}在{1}买不到货，空手上路了。", {merchant.name, Translated(town.name)}));
+}
+
 /// At either end of his run he trades, sends home the gold that he may not carry, and turns back.
 void TurnRound(Player& player, Merchant& merchant, const ZModel::AutoTradingData& run)
 {
@@ -118,6 +127,7 @@ void TurnRound(Player& player, Merchant& merchant, const ZModel::AutoTradingData
     const City_TradeProperty& town = RowOf<City_TradeAsset>(merchant.targetProId);
     const City_TradeProperty& otherEnd = RowOf<City_TradeAsset>(isAtStart ? run.endProId : run.startProId);
     TradeAll(player, merchant, town, GoodsForRun(town, otherEnd, isAtStart ? run.startItemList : run.endItemList));
+    TellIfEmpty(player, merchant, town);
     FillPurse(player, merchant, std::min(merchant.gold, RowOf<MerchantLvDataAsset>(merchant.lv).gold));
 
     std::vector<int32_t> stops = run.wayPaths;
