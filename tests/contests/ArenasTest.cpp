@@ -149,7 +149,7 @@ TEST_F(ArenasTest, AHeroIsSetOnceTheSettingHasComeAndFightsOnceAChancellorSeesTo
     Press("TempBagShopPanel/F_YesButton");
     Press("AuxiliarySystemPanel/F_FunObj[6]/S_AutoToggle");
     Press("AuxiliarySystemPanel/F_OkButton");
-    EXPECT_EQ(stateAfter("0.17"), HeroState::Arena);
+    EXPECT_EQ(stateAfter("0.153"), HeroState::Arena); // before it can be over
     EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel")) << "his lord has other things to do";
 }
 

@@ -1,9 +1,12 @@
 #include "server/rules/contests/Queues.h"
 
+#include "engine/Random.h"
 #include "protocol/HeroData.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
+
+#include <random>
 
 namespace Server
 {
@@ -16,14 +19,6 @@ struct WaitIsOver
     MEMBERS(contest)
 };
 
-/// The computer's lords whom a lord has met, the last one last.
-struct Acquaintances
-{
-    std::vector<int64_t> lords;
-
-    MEMBERS(lords)
-};
-
 size_t PlacesIn(WarState contest) { return contest == WarState::Battlegroundwaring ? 10 : 2; }
 
 HeroState WaitingState(WarState contest)
@@ -33,15 +28,15 @@ HeroState WaitingState(WarState contest)
 }
 
 /// One hero of each of the computer's lords, the nearest in strength first; in a duel, where no troops fight, in level.
-/// Those who are about as strong take turns, or he would meet the same one every time: all within a quarter of his
+/// Chance orders those who are about as strong, or he would meet the same one every time: all within a quarter of his
 /// strength, and three if they aren't too far off.
-std::vector<Army> StandIns(Player& player, WarState contest, const ZModel::HeroData& entrant)
+std::vector<Army> StandIns(Realm& realm, WarState contest, const ZModel::HeroData& entrant)
 {
     const auto strength = [contest](const ZModel::HeroData& hero)
     { return contest == WarState::Challenge ? int64_t{hero.lv} : StrengthOf(hero); };
     const auto distance = [&](const ZModel::HeroData& hero) { return std::abs(strength(hero) - strength(entrant)); };
     std::vector<std::pair<int64_t, Army>> rivals;
-    for (Player* lord : player.realm.Players())
+    for (Player* lord : realm.Players())
     {
         if (!lord->IsComputer() || lord->Get<Heroes>().heroes.empty()) continue;
         const ZModel::HeroData& hero = *std::ranges::min_element(lord->Get<Heroes>().heroes, {}, distance);
@@ -49,13 +44,10 @@ std::vector<Army> StandIns(Player& player, WarState contest, const ZModel::HeroD
     }
     std::ranges::sort(rivals, {}, &std::pair<int64_t, Army>::first);
 
-    const auto& met = std::as_const(player).Get<Acquaintances>().lords;
-    const auto turnOf = [&](const auto& rival) // who was never met comes first
-    { return std::ranges::find(met.rbegin(), met.rend(), rival.second.lord).base() - met.begin(); };
     const int64_t own = strength(entrant), third = rivals.size() > 2 ? rivals[2].first : 0;
     const int64_t leeway = contest == WarState::Challenge ? 0 : std::clamp(third, own / 4, own * 3 / 5);
     const auto farOff = std::ranges::upper_bound(rivals, leeway, {}, &std::pair<int64_t, Army>::first);
-    std::ranges::stable_sort(rivals.begin(), farOff, {}, turnOf);
+    std::ranges::shuffle(rivals.begin(), farOff, std::mt19937_64(Random::Next()));
     std::vector<Army> armies;
     for (const auto& [off, army] : rivals) armies.push_back(army);
     return armies;
@@ -79,15 +71,8 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
             isQuiet = isQuiet && entrant.isRegular;
         }
         if (armies.empty()) return;
-        Player& first = Need(realm.Find(armies[0].lord));
-        auto& met = first.Get<Acquaintances>().lords;
-        for (const Army& standIn : StandIns(first, due.contest, *FindHero(realm, armies[0])))
-        {
-            if (armies.size() == places) break;
-            armies.push_back(standIn);
-            std::erase(met, standIn.lord);
-            met.push_back(standIn.lord);
-        }
+        for (const Army& standIn : StandIns(realm, due.contest, *FindHero(realm, armies[0])))
+            if (armies.size() < places) armies.push_back(standIn);
         for (size_t place = 0; place < armies.size(); ++place) armies[place].camp = place % 2 == 0 ? 1 : 2;
         if (armies.size() >= 2) Raise(realm, Matched{due.contest, armies, isQuiet});
     }
