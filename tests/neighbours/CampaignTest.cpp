@@ -263,17 +263,17 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
     Guest& attacker = Join();
     const int64_t uid = Join("李四").Player().id;
     Join("李四").Ask(C2F_PlayerTechnologyData{.soldiers = {{20001, 80}}, .bannerHp = 7});
-    const C2F_SendCityWarEndData end{.uid = uid, .soldiers = {{20007, 500}, {20008, 3}}, .win = 1};
+    C2F_SendCityWarEndData end{.uid = uid, .soldiers = {{20007, 30}, {20008, 3}}, .win = 1};
     EXPECT_NE(attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).error, 0) << "beginners";
     EXPECT_NE(attacker.Ask(end).error, 0) << "there was no siege";
 
     Do([&] { Enrich(attacker.Player(), 45), Enrich(Join("李四").Player(), 45); });
     Leave("李四");
     const int32_t merit = attacker.Player().profile->exploit;
-    for (const int32_t seconds : {0, 6, 60}) // at most five fall in a second
+    for (const int32_t num : {30, 500})
     {
         EXPECT_EQ(attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).bannerHp, 7);
-        Skip(seconds);
+        end.soldiers[0].num = num;
         EXPECT_EQ(attacker.Ask(end).error, 0);
     }
     EXPECT_EQ(attacker.Player().profile->exploit - merit, 19) << "for the fallen";
@@ -304,7 +304,6 @@ TEST_F(CityWarTest, AFifthOfTheDefendersFallsInADayAtMost)
         for (int siege = 0; siege < 3; ++siege)
         {
             attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid});
-            Skip(600);
             attacker.Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{20007, 250}, {20008, 250}}, .win = 1});
         }
         int32_t count = 0;
@@ -328,7 +327,6 @@ TEST_F(CityWarTest, WhoBesiegesALordOfTheComputersEarnsMeritForWhomHeKillsThatDa
         Skip(hours * 3600);
         const int32_t before = attacker.Player().profile->exploit;
         attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = livia});
-        Skip(600);
         attacker.Ask(C2F_SendCityWarEndData{.uid = livia, .soldiers = {{20007, 270}, {20008, 135}}, .win = 1});
         merits.push_back(attacker.Player().profile->exploit - before);
     }

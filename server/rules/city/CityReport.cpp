@@ -18,10 +18,10 @@ namespace
 struct CityReport
 {
     C2F_PlayerTechnologyData told;
-    int64_t besieged = 0, since = 0;             // the player whom its army has marched on, and when
+    int64_t besieged = 0;                        // the player whom its army has marched on
     std::vector<ZModel::CitySoldierItem> fallen; // defenders that it hasn't struck off yet
     int64_t lostToday = 0;
-    MEMBERS(told, besieged, since, fallen, lostToday)
+    MEMBERS(told, besieged, fallen, lostToday)
 };
 
 /// Whatever the besiegers' machines say, a fifth of a player's defenders fall in a day at most, and half of those of a
@@ -79,7 +79,6 @@ void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& req
     reply.bannerHp = defence.bannerHp;
     reply.greatwallHp = defence.greatwallHp;
     player.Get<CityReport>().besieged = defender.id;
-    player.Get<CityReport>().since = Now();
 }
 
 void TellFallen(Player& player, const LoggedIn&)
@@ -95,15 +94,12 @@ int32_t OwnKindOf(int32_t soldierId)
     return own.contains(soldierId) ? own.at(soldierId) : soldierId;
 }
 
-/// No more fall than stood there, nor than an army can kill in the time.
 void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
 {
-    constexpr int64_t mostASecond = 5;
-    CityReport& own = player.Get<CityReport>();
-    Require(request.uid != 0 && std::exchange(own.besieged, 0) == request.uid);
+    Require(request.uid != 0 && std::exchange(player.Get<CityReport>().besieged, 0) == request.uid);
     Player& defender = Need(player.realm.Find(request.uid));
     CityReport& city = defender.Get<CityReport>();
-    int64_t most = std::min(mostASecond * (Now() - own.since), MostToFall(defender, city));
+    int64_t most = MostToFall(defender, city);
     C2F_SendCityWarSoldier notice;
     for (const auto& loss : request.soldiers)
     {
