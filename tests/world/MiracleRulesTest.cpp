@@ -104,7 +104,7 @@ TEST_F(MiracleRulesTest, AWarOnAFarMiracleWaitsForTheTroops)
     EXPECT_EQ(StateOf("王安"), HeroState::InCityIdle);
 }
 
-TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
+TEST_F(MiracleRulesTest, AWarToWhichNobodyComesMakesRoomForTheNext)
 {
     const auto declares = [this](const char* lord)
     { return Join(lord).Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error == 0; };
@@ -113,10 +113,6 @@ TEST_F(MiracleRulesTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
     EXPECT_FALSE(declares("李平")) << "one nation after the other";
     Skip(4 * 3600);
     EXPECT_TRUE(Join("王安").Take<G2C_SendShowTips>().back().content.starts_with("没有人来攻打{0}。"));
-    EXPECT_FALSE(declares("王安"));
-    Skip(24 * 3600);
-    EXPECT_TRUE(declares("王安"));
-    Skip(4 * 3600);
     EXPECT_TRUE(declares("李平"));
 }
 

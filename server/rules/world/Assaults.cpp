@@ -46,7 +46,6 @@ void BeginWar(Player& player, const City_TradeProperty& site, int64_t secondsToM
     constexpr int64_t secondsToGather = 600;
     Stronghold& hold = StrongholdOf(player.realm, site.ID32());
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
-    hold.declarer = player.id;
     Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site.ID32()});
     const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
     const auto call = [&](bool defends)
@@ -79,8 +78,6 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     Require(site.type == kMiracle);
     Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
     if (const char* objection = Objection(player, site, hold, false)) Refuse(objection);
-    Require(hold.declarer != player.id || hold.time + kDay <= Now(),
-            "你上次宣战后没有军队赶到，一天后才能再向它宣战。"); // or he'd keep all others from it without an army
     BeginWar(player, site, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
 
@@ -133,7 +130,7 @@ void Storm(Realm& realm, const Assault& due)
         return hold.attacker = 0, hold.challenger.clear();
     }
     if (!FindIn(battle.armies, &Army::camp, 2)) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
-    hold.declarer = hold.time = 0;
+    hold.time = 0;
     OpenBattle(realm, std::move(battle));
 }
 

@@ -12,9 +12,8 @@ struct Stronghold
     int32_t nation = 0, attacker = 0; // who holds it, and who is at war for it
     std::string holder, challenger;   // their unions; for a post house who opened it
     int64_t time = 0;                 // of the assault; until which a post house is open
-    int64_t declarer = 0;             // the lord who has called for the last one, if nobody came to it
 
-    MEMBERS(nation, attacker, holder, challenger, time, declarer)
+    MEMBERS(nation, attacker, holder, challenger, time)
 };
 struct Strongholds
 {
