@@ -149,21 +149,16 @@ TEST_F(AuctionTest, ListsStayWhereTheyAreWhenALotIsGone)
     EXPECT_NE(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500") << "it has ended";
 }
 
-TEST_F(AuctionTest, ALordBuysFromEachOneLotADayThatIsNoLargerOrDearerThanHisOwn)
+TEST_F(AuctionTest, LordsBuyEachLotThatIsNoLargerOrDearerThanTheirOwn)
 {
     const int64_t scrolls = Holding(rival.Player(), scroll, 99).id;
     const int32_t shells = Rival().conch;
     const std::pair<int32_t, int32_t> offers[] = {{4, 49}, {10, 120}, {4, 48}, {4, 48}}; // theirs cost 60 for five
     for (const auto& [num, price] : offers)
         ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = scrolls, .num = num, .price = price}).error, 0);
-    Guest& third = driver.Other("韩愈");
-    Do([&] { Server::Enrich(third.Player(), 45); });
-    const int64_t others = Holding(third.Player(), scroll, 4).id;
-    ASSERT_EQ(third.Ask(C2F_AuctionItem{.id = others, .num = 4, .price = 48}).error, 0);
     Play({"skip 1.1"});
-    EXPECT_EQ(Rival().conch, shells + 44);
-    EXPECT_TRUE(third.Ask(C2F_MyAuctionItemList{}).datas.empty());
-    EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 3u);
+    EXPECT_EQ(Rival().conch, shells + 2 * 44);
+    EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 2u);
 }
 
 TEST_F(AuctionTest, TheMonthCardDoesWithoutVip)

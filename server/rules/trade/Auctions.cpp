@@ -32,8 +32,7 @@ struct AuctionHouse
 {
     std::vector<Lot> lots;
     int64_t lastId = 0;
-    std::map<int64_t, std::vector<int32_t>> boughtFrom; // today, by the computer's lords from each seller
-    MEMBERS(lots, lastId, boughtFrom)
+    MEMBERS(lots, lastId)
 };
 struct LotSearch
 {
@@ -46,8 +45,7 @@ struct LotEnds
     MEMBERS(lot)
 };
 
-/// The computer's lords look at a lot that is no larger and costs no more than theirs. They take one of each item a
-/// day from a seller, or he could live on what the mall's crates hold.
+/// The computer's lords take a lot that is no larger and costs no more than theirs.
 struct LordsBuy
 {
     int64_t lot = 0;
@@ -74,7 +72,6 @@ void AddLot(Realm& realm, Lot lot)
 void StockLots(Realm& realm, const NewDay&)
 {
     std::erase_if(realm.Get<AuctionHouse>().lots, [](const Lot& lot) { return Player::IsComputerId(lot.seller); });
-    realm.Get<AuctionHouse>().boughtFrom.clear();
     for (const Ware& ware : kComputerWares)
         if (const Player* lord = ComputerSeller(realm, ware.itemId))
             AddLot(realm, {.seller = lord->id,
@@ -213,13 +210,7 @@ void PaySeller(Realm& realm, const Lot& lot)
 
 void SellLotToLord(Realm& realm, const LordsBuy& due)
 {
-    AuctionHouse& house = realm.Get<AuctionHouse>();
-    const Lot* lot = FindIn(house.lots, &Lot::id, due.lot);
-    if (!lot) return;
-    auto& bought = house.boughtFrom[lot->seller];
-    if (std::ranges::count(bought, lot->item.itemId) > 0) return;
-    bought.push_back(lot->item.itemId);
-    PaySeller(realm, TakeLot(realm, due.lot));
+    if (FindIn(realm.Get<AuctionHouse>().lots, &Lot::id, due.lot)) PaySeller(realm, TakeLot(realm, due.lot));
 }
 
 void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionItem&)
