@@ -96,15 +96,6 @@ TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
     EXPECT_EQ(had - items(), (next->endTime - next->createTime + 3599) / 3600) << "no more than end it";
 }
 
-TEST_F(TerritoryTest, WhatARaidCostsOfTheSupportComesBackOvernight)
-{
-    const int32_t support = Lord().profile->humanHeart;
-    Do([&] { SufferRaid(Lord()); });
-    EXPECT_LT(Lord().profile->humanHeart, support);
-    Skip(86'400);
-    EXPECT_EQ(Lord().profile->humanHeart, support);
-}
-
 TEST_F(TerritoryTest, ATempleThatIsRaisedAddsToTheCitysCulture)
 {
     constexpr int32_t temple = 11;

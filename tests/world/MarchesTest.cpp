@@ -193,7 +193,7 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     const int32_t left = lord.profile->gold;
     EXPECT_LT(left, his);
     EXPECT_EQ(city.mUserData.gold - own, his - left);
-    EXPECT_EQ(lord.profile->humanHeart, support - 2) << "alms had brought 1";
+    EXPECT_EQ(lord.profile->humanHeart, support) << "as much as alms had brought";
 
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_SuSoButton", "press AddFriendCallPanel/F_OkBtn"});
     EXPECT_FALSE(IsShown("PlayerCastleInfoPanel/F_SuSoButton")) << "he is a friend already";

@@ -53,6 +53,7 @@ void Begin(Player& player, const Created&)
                                                     .eraId = 1,
                                                     .maxPeople = Profile::peopleWithoutHouses,
                                                     .maxCardBagNum = 20};
+    player.profile->humanHeart = 99; // below it people leave, and a beginner would be told that his support is low
 }
 
 /// One whose profile was damaged begins it anew, and keeps his other records.

@@ -289,9 +289,8 @@ double ReadinessOf(Player& player)
 
 void SufferRaid(Player& player)
 {
-    constexpr int32_t lost = 3, least = 90; // below it, people would leave faster than new ones come
-    int32_t& support = player.profile->humanHeart;
-    support = std::max(support - lost, std::min(support, least));
+    constexpr int32_t leastSupport = 90; // below it, people would leave faster than new ones come
+    player.profile->humanHeart -= player.profile->humanHeart > leastSupport;
     for (Facility& facility : FacilitiesOf(player))
         for (int32_t* held : {&facility.food, &facility.data.naiJiu, &facility.data.shiQi}) *held -= *held / 10;
     TellFacilities(player);

@@ -18,7 +18,7 @@ struct Facility
 std::vector<Facility>& FacilitiesOf(Player& player);
 /// How full their provisions, durability and morale are on average: from 0 to 1.
 double ReadinessOf(Player& player);
-/// A raider who has won costs each of them a tenth, and the lord some support.
+/// A raider who has won costs each of them a tenth, and the lord a point of support, as alms bring one.
 void SufferRaid(Player& player);
 /// Refuses when he has no such one.
 Facility& FacilityOf(Player& player, int64_t id);

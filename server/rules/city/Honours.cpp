@@ -168,9 +168,6 @@ void ChooseTitles(Player& player, const C2F_SettingSLGTitle& request, F2C_Settin
     Redraw(player.realm, HomeOf(player));
 }
 
-/// Below it people leave now and then, and a beginner would be told that his support is low.
-constexpr int32_t usualSupport = 99;
-
 /// Ten times a day in his own city, and once in another lord's.
 void GiveAlms(Player& player, const C2F_GiveInCharity& request, F2C_GiveInCharity&)
 {
@@ -183,24 +180,14 @@ void GiveAlms(Player& player, const C2F_GiveInCharity& request, F2C_GiveInCharit
     if (&lord != &player) Inform(lord, "施舍", Filled("{0}在你的城里施舍，民心提升了。", {player.profile->userName}));
 }
 
-/// What a raid has cost of the support comes back in time.
-void RenewSupport(Player& player, const NewDay&)
-{
-    constexpr int32_t regained = 3;
-    int32_t& support = player.profile->humanHeart;
-    support = std::max(support, std::min(support + regained, usualSupport));
-}
-
 void ForgetAlms(Player& player, const NewDay&)
 {
     player.Get<Honours>().almsToday = 0;
     player.Get<Honours>().hasGivenAbroad = false;
 }
 
-void BeginWithSupport(Player& player, const Created&) { player.profile->humanHeart = usualSupport; }
-
-const Rules kRules = {TellTalents, TellTitles, FollowStanding, EarnMerit, ShowPoints, BuyPoint,         LearnOrForget,
-                      ShowMedals,  ClaimMedal, ChooseTitles,   GiveAlms,  ForgetAlms, BeginWithSupport, RenewSupport};
+const Rules kRules = {TellTalents,   TellTitles, FollowStanding, EarnMerit,    ShowPoints, BuyPoint,
+                      LearnOrForget, ShowMedals, ClaimMedal,     ChooseTitles, GiveAlms,   ForgetAlms};
 } // namespace
 
 Badges BadgesOf(const Player& lord)
