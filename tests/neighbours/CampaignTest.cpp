@@ -225,11 +225,13 @@ TEST_F(CampaignTest, WhoFallsWhileTheCityReportsAnotherIsBuriedOnce)
         driver.Server().realm.Do([&other = driver.Other(name).Player()] { Server::Enrich(other, 45); });
         EXPECT_EQ(driver.Other(name).Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).error, 0);
     };
-    const auto kill = [&](const std::string& name, int32_t num)
-    { driver.Other(name).Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{infantry, num}}, .win = 1}); };
+    const auto kill = [&](const std::string& name, int32_t num) {
+        driver.Other(name).Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{infantry, num}}, .win = 1});
+    };
     int32_t left = 300;
     for (const bool endsBeforeTheAnswer : {false, true})
     {
+        driver.SkipHours(24); // he is besieged three times a day at most
         besiege("王安"), besiege("李白");
         driver.SkipHours(0.1);
         kill("王安", 1);
@@ -293,27 +295,14 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
     EXPECT_TRUE(Join("李四").Take<C2F_SendCityWarSoldier>().empty());
 }
 
-TEST_F(CityWarTest, AFifthOfTheDefendersFallsInADayAtMost)
+TEST_F(CityWarTest, ALordIsBesiegedThreeTimesADayAtMost)
 {
     Guest &attacker = Join(), &defender = Join("李四");
-    const int64_t uid = defender.Player().id;
-    Do([&] { attacker.Player().profile->lv = 45, Enrich(defender.Player(), 45); }); // his army is on his device
-    defender.Ask(C2F_PlayerTechnologyData{.soldiers = {{20001, 600}, {20002, 400}}});
-    const auto fallen = [&]
-    {
-        for (int siege = 0; siege < 3; ++siege)
-        {
-            attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid});
-            attacker.Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{20007, 250}, {20008, 250}}, .win = 1});
-        }
-        int32_t count = 0;
-        for (const auto& notice : defender.Take<C2F_SendCityWarSoldier>())
-            for (const auto& stack : notice.soldiers) count += stack.num;
-        return count;
-    };
-    EXPECT_EQ(fallen(), 200);
+    Do([&] { Enrich(attacker.Player(), 45), Enrich(defender.Player(), 45); });
+    const C2F_SendWarCitySoldierTechnologyData siege{.uid = defender.Player().id};
+    for (const bool isAllowed : {true, true, true, false}) EXPECT_EQ(attacker.Ask(siege).error == 0, isAllowed);
     Skip(24 * 3600);
-    EXPECT_EQ(fallen(), 160);
+    EXPECT_EQ(attacker.Ask(siege).error, 0);
 }
 
 TEST_F(CityWarTest, WhoBesiegesALordOfTheComputersEarnsMeritForWhomHeKillsThatDay)
@@ -330,6 +319,6 @@ TEST_F(CityWarTest, WhoBesiegesALordOfTheComputersEarnsMeritForWhomHeKillsThatDa
         attacker.Ask(C2F_SendCityWarEndData{.uid = livia, .soldiers = {{20007, 270}, {20008, 135}}, .win = 1});
         merits.push_back(attacker.Player().profile->exploit - before);
     }
-    EXPECT_EQ(merits, (std::vector{56, 0, 56})) << "half of her 450 men";
+    EXPECT_EQ(merits, (std::vector{101, 0, 101})) << "for each once";
 }
 } // namespace Server

@@ -7,6 +7,7 @@
 #include "server/Rules.h"
 #include "server/rules/social/Friends.h"
 #include "server/rules/social/Mail.h"
+#include "server/rules/world/Mercy.h"
 
 // Cities live on their players' machines, and so do sieges. The server passes on what defends a city, and who fell.
 
@@ -20,20 +21,8 @@ struct CityReport
     C2F_PlayerTechnologyData told;
     int64_t besieged = 0;                        // the player whom its army has marched on
     std::vector<ZModel::CitySoldierItem> fallen; // defenders that it hasn't struck off yet
-    int64_t lostToday = 0;
-    MEMBERS(told, besieged, fallen, lostToday)
+    MEMBERS(told, besieged, fallen)
 };
-
-/// Whatever the besiegers' machines say, a fifth of a player's defenders fall in a day at most, and half of those of a
-/// computer's lord, unless they are few.
-int64_t MostToFall(const Player& lord, const CityReport& city)
-{
-    constexpr int64_t few = 100;
-    int64_t standing = 0;
-    for (const auto& stack : city.told.soldiers) standing += stack.num;
-    return std::max(few, (standing + city.lostToday) / (lord.IsComputer() ? 2 : 5)) - city.lostToday;
-}
-void CountAnew(Player& player, const NewDay&) { player.Get<CityReport>().lostToday = 0; }
 
 void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_PlayerTechnologyData&)
 {
@@ -72,6 +61,7 @@ void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& req
     Require(!AreFriends(player, defender.id), "1467");
     Require(player.profile->lv >= leastLevel, "1508");
     Require(defender.profile->lv >= leastLevel, "1506");
+    Attack(player, defender);
     const C2F_PlayerTechnologyData& defence = defender.Get<CityReport>().told;
     reply.ownDatas = player.Get<CityReport>().told.datas;
     reply.soldiers = defence.soldiers;
@@ -99,24 +89,17 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     Require(request.uid != 0 && std::exchange(player.Get<CityReport>().besieged, 0) == request.uid);
     Player& defender = Need(player.realm.Find(request.uid));
     CityReport& city = defender.Get<CityReport>();
-    int64_t most = MostToFall(defender, city);
     C2F_SendCityWarSoldier notice;
     for (const auto& loss : request.soldiers)
     {
         auto* stack = FindIn(city.told.soldiers, &ZModel::CitySoldierItem::soldierId, OwnKindOf(loss.soldierId));
-        const auto dead = static_cast<int32_t>(stack ? std::min<int64_t>({loss.num, stack->num, most}) : 0);
+        const int32_t dead = stack ? std::min(loss.num, stack->num) : 0;
         if (dead < 1) continue;
-        most -= dead;
-        city.lostToday += dead;
         stack->num -= dead;
         notice.soldiers.push_back({stack->soldierId, dead, player.realm.NewId()});
         city.fallen.push_back(notice.soldiers.back());
     }
-    if (notice.soldiers.empty())
-    {
-        if (!request.soldiers.empty()) Inform(player, "围城", "那座城的守军近来损失太多，不再计军功。");
-        return;
-    }
+    if (notice.soldiers.empty()) return;
     defender.Tell(notice);
     constexpr int32_t fallenForMerit = 4;
     int32_t fallen = 0;
@@ -135,6 +118,6 @@ void StrikeOff(Player& player, const C2F_SendCityWarClearData& request, F2C_Send
     if (line != fallen.end()) fallen.erase(line);
 }
 
-const Rules kRules = {KeepReport, NameLord, ManWall, ManWalls, ShowDefence, TellFallen, EndSiege, StrikeOff, CountAnew};
+const Rules kRules = {KeepReport, NameLord, ManWall, ManWalls, ShowDefence, TellFallen, EndSiege, StrikeOff};
 } // namespace
 } // namespace Server
