@@ -142,9 +142,6 @@ TEST_F(MiracleRulesTest, WhoeverAttacksAMiracleFightsItsHoldersAndTheWinnersStay
         SCOPED_TRACE(attacker);
         EXPECT_EQ(Send(attacker), "");
         Skip(602);
-        const auto told = Join("王安").Take<G2C_SendShowTips>();
-        EXPECT_EQ(std::ranges::count(told, "您不去指挥，部队照样防守，没有伤亡。", &G2C_SendShowTips::content), 1)
-            << "once for all his heroes";
         ASSERT_EQ(RunningBattles(server->realm).size(), 1u);
         for (const Army& army : RunningBattles(server->realm)[0].armies)
             EXPECT_EQ(army.lord, Join(army.camp == 1 ? attacker : "王安").Player().id);
@@ -213,29 +210,11 @@ TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
         Leave(lord);
         Fight();
     }
-    EXPECT_EQ(MenOf(holder), before) << "he hasn't led them";
+    EXPECT_EQ(MenOf(holder), before) << "he is attacked";
     EXPECT_EQ(Join().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of both, and of the war to come";
     const auto report = Join().Take<S2C_SLGEventDatas>().back().datas.back();
     EXPECT_EQ(EContestState{report.contest}, EContestState::Win);
     const auto heroes = Join().Ask(C2S_GetSLGEventDataMsg{.id = report.id}).heroDatas;
     EXPECT_EQ(FindIn(heroes, &ZModel::SLGHeroData::uid, Join().Player().id)->camp, 0);
-}
-
-TEST_F(MiracleRulesTest, WhoDefendsAMiracleLosesOnlyMenWhomHeHasLedIfOnlyBeforeAStop)
-{
-    const int64_t holder = Lead("王安", 1, 3000).id;
-    const std::vector<ZModel::HeroData> rested = Lead("李平", 4, 300).Get<Heroes>().heroes;
-    Send("王安"), Fight();
-    for (const bool leads : {false, true})
-    {
-        const int32_t before = MenOf(holder);
-        Do([&, &foe = Join("李平").Player()] { foe.Get<Heroes>().heroes = rested; });
-        EXPECT_EQ(Send("李平"), "");
-        Join(), Skip(602);
-        if (leads) Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}), Join().Ask(C2W_StartReadyBattle{});
-        Restart(), Join();
-        Skip(300);
-        EXPECT_EQ(MenOf(holder) < before, leads) << leads;
-    }
 }
 } // namespace Server

@@ -155,12 +155,18 @@ TEST_F(RaidRulesTest, WhoComesAfterThreeOthersTurnsBack)
     EXPECT_EQ(HeroState{late.Get<Heroes>().heroes[0].state}, HeroState::InCityIdle);
 }
 
-TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareWhoIsAway)
+TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndCostHimNoMen)
 {
     Player &raider = Join().Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(raider, 20), Enrich(lord, 10), lord.profile->nationId = raider.profile->nationId + 1; });
     const auto& heroes = lord.Get<Heroes>().heroes;
-    const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
+    const auto men = [&]
+    {
+        int32_t all = 0;
+        for (const auto& hero : heroes) all += hero.soldierList[0].numble;
+        return all;
+    };
+    const int32_t gold = lord.profile->gold, before = men();
     ASSERT_EQ(Raids("王安", lord), "");
     ASSERT_EQ(Raids("王安", lord, 1), "");
     Skip(1);
@@ -171,28 +177,16 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndSpareWhoIsAway)
     Leave("李平");
     Skip(300);
     EXPECT_LT(lord.profile->gold, gold);
-    EXPECT_LT(heroes[0].soldierList[0].numble, men);
     EXPECT_EQ(HeroState{heroes[0].state}, HeroState::InCityIdle);
+    EXPECT_EQ(men(), before) << "though he led them";
 
-    const auto left = [&]
-    {
-        int32_t all = 0;
-        for (const auto& hero : heroes) all += hero.soldierList[0].numble;
-        return all;
-    };
-    const int32_t before = left();
-    Join("李平");
-    ASSERT_EQ(Raids("王安", lord, 2), "");
-    Skip(300);
-    EXPECT_EQ(left(), before) << "he didn't come to lead them";
-    Leave("李平");
     Skip(24 * 3600);
     const int64_t robber = raider.Get<Heroes>().heroes[0].id;
     ASSERT_EQ(Leaps("王安", 0, 114, 100), "");
     Skip(1);
     ASSERT_EQ(Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = heroes[1].id, .heroId = robber}).error, 0);
     Skip(300);
-    EXPECT_EQ(left(), before) << "nor those who stand outside";
+    EXPECT_EQ(men(), before) << "nor those who stand outside";
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of what he wasn't told";
 }
 

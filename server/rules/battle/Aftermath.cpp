@@ -77,13 +77,10 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
 }
 } // namespace
 
-/// Whom another lord attacks loses only men whom he comes to lead, or he would do better to be away.
 bool BearsLosses(const Battle& battle, const Army& army)
 {
-    constexpr std::array attacks{WarState::Plunder, WarState::Intercept, WarState::AttackMiracle};
-    const bool isAttacked = army.camp == 2 && std::ranges::count(attacks, battle.type) > 0;
-    return LeavesWounds(battle.type) && !army.isDouble &&
-           (!isAttacked || std::ranges::count(battle.leaders, army.lord) > 0);
+    constexpr int32_t attackers = 1;
+    return LeavesWounds(battle.type) && army.camp == attackers && !army.isDouble;
 }
 
 S2C_GetSLGEventDataMsg Disband(const Combat& combat)

@@ -7,7 +7,6 @@
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_InformPlayerBattlegroundEnd.h"
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
-#include "protocol/G2C_SendShowTips.h"
 #include "server/rules/battle/Aftermath.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
@@ -116,10 +115,6 @@ void Invite(Player& player, const Battle& battle, const Army& army)
                                  .quality = hero->quality,
                                  .lv = hero->lv};
     player.Tell(notice);
-    const auto isHis = [&](const Army& one) { return one.lord == player.id && !one.isDouble; };
-    const bool isFirst = &army == &*std::ranges::find_if(battle.armies, isHis); // he may have many there
-    if (isFirst && LeavesWounds(battle.type) && !BearsLosses(battle, army)) // he is attacked
-        player.Tell(G2C_SendShowTips{.content = "您不去指挥，部队照样防守，没有伤亡。"});
 }
 
 void Leave(Player& player)
@@ -195,8 +190,6 @@ void TakeCommand(Player& player, const C2W_StartReadyBattle& request, W2C_StartR
     Combat& combat = Need(FindCombat(player.realm, attendance.key));
     const int64_t start = combat.battle.start;
     combat.watchers[player.id] = {attendance.camp};
-    auto& leaders = combat.battle.leaders;
-    if (std::ranges::count(leaders, player.id) == 0) leaders.push_back(player.id);
     StartEarly(combat);
     Need(FindIn(player.realm.Get<Battles>().running, &Battle::key, attendance.key)) = combat.battle; // for after a stop
     reply = Heading(combat, attendance.camp);

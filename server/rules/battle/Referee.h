@@ -43,10 +43,9 @@ struct Battle
 
     // The referee's
     int64_t key = 0, start = 0;
-    std::vector<int64_t> leaders; // lords who have come, if only for a while
 
     MEMBERS(type, map, monId, armies, isHeroesOnly, seconds, reviveSeconds, flags, subject, key, start, isQuiet,
-            barracks, leaders)
+            barracks)
 };
 
 /// What an army has done.
@@ -90,7 +89,7 @@ bool IsAnsweredElsewhere(Player& player, const Request& request, typename Reques
     return offer.isAnswered;
 }
 
-/// Whether that army's wounds and fallen last beyond the battle.
+/// Whether that army's wounds and fallen last beyond the battle. Whoever is attacked loses nobody.
 bool BearsLosses(const Battle& battle, const Army& army);
 const std::vector<Battle>& RunningBattles(Realm& realm);
 /// Himself, not only his likeness.
