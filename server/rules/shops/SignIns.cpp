@@ -136,7 +136,6 @@ void PayIdleTime(Player& player, const C2F_GetGuaJiAward&, F2C_GetGuaJiAward& re
 
 void SellIdleMinutes(Player& player, const C2F_UseGuaJiTimeAward&, F2C_UseGuaJiTimeAward& reply)
 {
-    Require(player.profile->lv >= 10, "等级不足，10级后解锁");
     Require(player.profile->guajitatoltime > 0, "今天已领完");
     Require(Now() - player.profile->guajistarttime < player.profile->guajitatoltime, "1855");
     Require(++player.Get<InstantRewards>().bought <= InstantRewards::perDay, "1955");

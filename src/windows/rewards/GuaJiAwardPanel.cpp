@@ -92,7 +92,7 @@ class GuaJiAwardPanel final : public HotfixComponent
     void ShowCount(const F2C_GetGuaJiTimeCount& reply)
     {
         F_CountText->SetText(Offers::Say("2040", {reply.count}));
-        F_CountText.SetActive(!Hud::IsBeginner() && reply.guajitotaltime > 0); // else there is nothing to fill it with
+        F_CountText.SetActive(reply.guajitotaltime > 0); // else there is nothing to fill it with
     }
 
     void OpenHours() { Hud::Open("AddGuaJiAwardTimePanel", WT_NoClose); }
@@ -116,8 +116,7 @@ class GuaJiAwardPanel final : public HotfixComponent
 
     void BuyInstantReward()
     {
-        constexpr int32_t price = 100;                               // crystals
-        if (Hud::IsBeginner()) return Hud::TellLevelAndPrice(price); // it would pay for all of his first levels
+        constexpr int32_t price = 100; // crystals
         if (Hud::Lord().guajitotaltime < 1) return Offers::Tip("今天已领完");
         if (Accrued() >= Hud::Lord().guajitotaltime) return Offers::Tip("1855");
         HintData::Ask(this, {.describe = Offers::Say("1856", {price}),
