@@ -129,13 +129,11 @@ void TellOfChange(Player& player, const Changed<Mailbox>& change)
     if (change.before.HasNews() != player.Get<Mailbox>().HasNews()) TellOfNews(player, {});
 }
 
-/// What he hasn't read waits for him: he may be away for weeks.
+/// What he hasn't read waits for him.
 void DropOldMail(Player& player, const NewDay&)
 {
-    constexpr int64_t longestAway = 90 * kDay;
-    const auto isOld = [](const KeptMail& mail)
-    { return mail.end != 0 && mail.end + (mail.isRead ? 0 : longestAway) <= Now(); };
-    std::erase_if(player.Get<Mailbox>().mails, isOld);
+    std::erase_if(player.Get<Mailbox>().mails,
+                  [](const KeptMail& mail) { return mail.isRead && mail.end != 0 && mail.end <= Now(); });
 }
 
 const Rules kMailRules = {Lasting(ShowPage), ShowMail,     ClaimGifts,  Write,  ForOperators<WriteAsOperator>,
