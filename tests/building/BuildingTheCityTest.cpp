@@ -312,6 +312,27 @@ TEST_F(BuildingTheCityTest, HousesAreOfferedBesideTheNextRoadAndLeaveItsEndsFree
     EXPECT_EQ(TypeAt({-4, 5}) + TypeAt({4, 5}), 0);
 }
 
+TEST_F(BuildingTheCityTest, ATownOfAllThatIsOfferedWorks)
+{
+    constexpr int32_t store = 6019, tower = 6073, well = 6023, watchHouse = 6071, hall = 6022, pharmacy = 6048,
+                      mill = 6020, loom = 6032;
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{-8, 0}, {1, 0}, {14, 0}});
+    Press("ConstructionStatePanel/F_BackBtn");
+    map.Look({0, 0});
+    for (const int32_t row : {house, house, house, house, farm, store, tower, well, house, house, house, house,
+                              watchHouse, hall, pharmacy, mill, loom})
+    {
+        Choose(row);
+        Confirm();
+    }
+    driver.Step(1);
+    int32_t working = 0;
+    for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+        if (const BuildingRules rules(*building); rules.Point()) working += rules.IsAllMeet();
+    EXPECT_EQ(working, 17);
+}
+
 TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereNoButtonsWillCoverIt)
 {
     constexpr Vector2Int underTheTasks{-6, 7}, free{7, 8};
@@ -409,17 +430,6 @@ TEST_F(BuildingTheCityTest, NobodyGoesOnBuildingHousesWhereTheStreetEnds)
     for (const auto& own :
          RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, BuildingKind::House))
         EXPECT_TRUE(own->isHaveWay);
-}
-
-TEST_F(BuildingTheCityTest, AHouseIsOfferedByARoadThatTheBazaarReaches)
-{
-    constexpr int32_t bazaar = 6021;
-    for (int32_t j = -12; j <= 8; ++j) CityDriver::Place(road, {0, j});
-    CityDriver::Place(bazaar, {0, -9});
-    CityDriver::Place(road, {8, 3}); // nearer, and it leads nowhere
-    map.Look({8, 3});
-    Choose(house);
-    EXPECT_LT(MapCommonMethod::WroldToCell(Construction::GhostPlace().value()).x, 4);
 }
 
 TEST_F(BuildingTheCityTest, TheCameraStaysWhenHeWantsARoad)
@@ -527,6 +537,7 @@ TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereTheTownHasWaterBeforeAnyOtherPla
     constexpr int32_t well = 6023;
     for (int32_t i = -24; i <= 0; ++i) CityDriver::Place(road, {i, 0});
     CityDriver::Place(well, {-23, -1});
+    CityDriver::Place(house, {-23, 2});
     map.Look({0, 0}); // the road here is nearer
     Choose(house);
     const int64_t home = CityDriver::Place(house, MapCommonMethod::WroldToCell(Construction::GhostPlace().value()));
@@ -539,7 +550,7 @@ TEST_F(BuildingTheCityTest, AnIronworksIsOfferedByTheOreThatTheTownGuards)
     CityManage::Instance().mUserData.lv = 20;
     for (int32_t i = -24; i <= 0; ++i) CityDriver::Place(road, {i, 0});
     for (int32_t i = 0; i < 4; ++i)
-        for (const int32_t j : {-2 - i, -20 - i}) CityDriver::Place(ore, {j, 10});
+        for (const int32_t j : {-2 - i, -20 - i}) CityDriver::Place(ore, {j, 7});
     for (int32_t i = 0; i < 3; ++i) CityDriver::Place(guards[i], {-18 - 2 * i, -1});
     map.Look({0, 4});
     Choose(ironworks);

@@ -145,8 +145,9 @@ TEST_F(CityGridTest, ARowOfBuildingsGrowsAwayFromItsStart)
 
     Put(kRoad, {-10, 0});
     Grow(kTree, {-10, 1});
-    const auto besideRoad = [](int32_t row)
-    { return CellsOf({EditSystem::NoviceBuildHouseFindPosition(row, World({-8, 2}))}); };
+    const auto besideRoad = [&](int32_t row) {
+        return CellsOf({edit.NoviceBuildHouseFindPosition(row, World({-8, 2}))});
+    };
     EXPECT_THAT(besideRoad(kWell), ElementsAre(Cell{-9, 0}));
     EXPECT_THAT(besideRoad(kFarm), ElementsAre(Cell{-8, 1}));
 }
@@ -154,8 +155,9 @@ TEST_F(CityGridTest, ARowOfBuildingsGrowsAwayFromItsStart)
 TEST_F(CityGridTest, ARoadGoesOnFromItsEndWhichStaysFree)
 {
     for (const int32_t i : {0, 1, 2}) Put(kRoad, {i, 0});
-    EXPECT_NE(EditSystem::Instance().FindWantPutDownPoint(kWell, World({3, 0})), World({3, 0}));
-    const auto roadNear = [](Cell cell) { return CellsOf({EditSystem::FindRoadsEnd(kRoad, World(cell))}); };
+    EditSystem& edit = EditSystem::Instance();
+    EXPECT_NE(edit.FindWantPutDownPoint(kWell, World({3, 0})), World({3, 0}));
+    const auto roadNear = [&](Cell cell) { return CellsOf({edit.NoviceBuildHouseFindPosition(kRoad, World(cell))}); };
     EXPECT_THAT(roadNear({2, 3}), ElementsAre(Cell{2, 3})) << "no road is in view";
     SceneObject& camera = SceneObject::Create("Camera");
     camera.Add<Camera>().isMain = true;

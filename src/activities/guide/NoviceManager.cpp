@@ -1,7 +1,6 @@
 #include "activities/guide/NoviceManager.h"
 
 #include "activities/guide/NovicePlane.h"
-#include "city/scene/EditSystem.h"
 #include "city/view/CameraMoveController.h"
 #include "config/tables/ActivityTables.h"
 #include "framework/PlayerManager.h"
@@ -22,7 +21,6 @@ void LookAt(Vector2 world)
     if (CameraMoveController* camera = CameraMoveController::current()) camera->CameraToSelectPoint(world);
 }
 
-void CityHouseMove(const noviceProperty&) { EditSystem::Instance().isBuildHouse = true; }
 void MovePeople(const noviceProperty&) { LookAt({-91, 44.8f}); }
 void MoveCentre(const noviceProperty&) { LookAt({}); }
 void CloseWindos(const noviceProperty&) { SceneManager::Instance().CloseWindos(""); }
@@ -66,8 +64,8 @@ void NoWaitPlane(const noviceProperty& step)
 } // namespace
 
 NoviceManager::NoviceManager()
-    : MarkFuns{{1, CityHouseMove}, {2, MovePeople},  {3, MoveCentre}, {4, CloseWindos}, {5, DiLongMove},
-               {6, MoveQianCheng}, {7, NoWaitPlane}, {8, WaitPlane},  {9, RepireCity}}
+    : MarkFuns{{2, MovePeople},    {3, MoveCentre},  {4, CloseWindos}, {5, DiLongMove},
+               {6, MoveQianCheng}, {7, NoWaitPlane}, {8, WaitPlane},   {9, RepireCity}}
 {
 }
 

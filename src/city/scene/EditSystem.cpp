@@ -63,28 +63,8 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
     const buildingProperty* row = SelectedRow();
     if (!row) return;
     const bool isNew = !tiles.CurrentSelection;
-    const Vector2 looked = IsometricUtil::CameraCentreCellToWorld();
-    Vector2 place;
-    if (isNew)
-    {
-        place = looked;
-        if (std::exchange(isBuildHouse, false) || row->is_way == 1)
-            place = NoviceBuildHouseFindPosition(SelectedId(), place);
-        else if (BuildingRules::IsOutOfReach(*row, place))
-            place = FindInReach(*row, place);
-        else if (row->type == BuildingType::Road)
-            place = FindRoadsEnd(SelectedId(), place);
-        else if (GetTileUseState(row->type) == TileUseState::Raceline)
-            place = FindWheel(SelectedId(), place);
-        RecordFirstTimePoint(place);
-        place = FindWantPutDownPoint(SelectedId(), place);
-        s2d = TileObjMgr::LoadObject(SelectedId());
-    }
-    else
-    {
-        s2d = &tiles.CurrentSelection->GetOrAdd<CityObject>();
-        place = s2d->world();
-    }
+    s2d = isNew ? TileObjMgr::LoadObject(SelectedId()) : &tiles.CurrentSelection->GetOrAdd<CityObject>();
+    Vector2 place = isNew ? wanted.value_or(IsometricUtil::CameraCentreCellToWorld()) : s2d->world();
     PaintingObject = &s2d->Object();
     PaintingObject->SetParent(&tiles.PaintingObjsParent());
     PaintingObject->SetPosition(place);
@@ -92,17 +72,12 @@ void EditSystem::PaintObject(std::optional<Vector2> wanted)
     s2d->set_height = -10; // in front of what stands around
     Tile = PaintingObject->Get<Tiles>();
     if (Tile) Tile->StartInit();
-    if (isNew) s2d->BeginEnter(place);
-    if (isNew) place = FindAllowedPlace(wanted.value_or(place));
-    // What belongs at a river finds none beside the houses, though he looks at one.
-    const auto isStray = [&] { return isNew && !wanted && Tile && !Tile->IsMeet(); };
-    const auto look = [&](auto... distance)
+    if (isNew)
     {
-        if (const Vector2 other = FindAllowedPlace(looked, distance...); Tile->IsMeet()) place = other;
-    };
-    if (isStray()) look();
-    if (isStray() && (row->is_way == 1 || row->type == BuildingType::Store))
-        look(100); // out of view. A bridge turns round instead
+        s2d->BeginEnter(place);
+        if (!wanted || (Tile && !IsAllowedAt(*row, place))) place = NoviceBuildHouseFindPosition(SelectedId(), place);
+        RecordFirstTimePoint(place);
+    }
     PaintPosiont(place);
     if (isNew) Reveal(*row);
     if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), oldPos);
@@ -183,8 +158,9 @@ void EditSystem::GoOn()
     if (!PaintingObject || !row) return;
     const bool needsRoad = row->is_way == 1;                              // and the next place beside one may be far
     const std::optional<Vector2> ofRun = WayLines::Instance().Next(*row); // a road or a wall isn't torn
-    const Vector2 next = needsRoad ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : ofRun.value_or(oldPos);
-    PaintPosiont(FindAllowedPlace(FindWantPutDownPoint(SelectedId(), next)));
+    Vector2 next = FindWantPutDownPoint(SelectedId(), ofRun.value_or(oldPos));
+    if (needsRoad || !IsAllowedAt(*row, next)) next = NoviceBuildHouseFindPosition(SelectedId(), oldPos);
+    PaintPosiont(next);
     if (needsRoad || ofRun) Reveal(*row);
 }
 

@@ -56,26 +56,17 @@ public:
     /// The nearest free place for a building that leaves the ends of roads free; of several, the one that leads away
     /// from where the row of them began.
     Vector2 FindWantPutDownPoint(int32_t buildId, Vector2 world);
-    /// The nearest free place beside a road, for what needs one and what the tutorial has built. A service is offered
-    /// where it reaches the most houses that lack it.
-    static Vector2 NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world);
-    /// Where the nearest road in view goes on: at its end, if one is to be seen. Without a road, it is where he looks.
-    static Vector2 FindRoadsEnd(int32_t buildId, Vector2 world);
-    /// Where a channel gets its water: beside the nearest water wheel, if there is one.
-    static Vector2 FindWheel(int32_t buildId, Vector2 world);
-    /// The nearest place for salt or ore where a works of its kind reaches it; where he looks, if there is none.
-    static Vector2 FindInReach(const buildingProperty& row, Vector2 world);
+    /// Where a new one is offered to who looks there: see EditPlaces.cpp.
+    Vector2 NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world);
     void RecordFirstTimePoint(Vector2 point) { lastFPos = std::exchange(firotPos, point); }
 
     EditState state = EditState::None;
     Handle<SceneObject> PaintingObject; // none outside the edit mode
-    bool isBuildHouse = false;          // set by the tutorial: the next building is offered beside a road
 
 private:
     void EndOperation();
-    /// That place, or if its own rule forbids it, the nearest within so many cells that the rule allows: one in view,
-    /// if there is any.
-    Vector2 FindAllowedPlace(Vector2 world, int32_t side = 50);
+    /// By its own rule, if it has one.
+    bool IsAllowedAt(const buildingProperty& row, Vector2 place) const;
     static Reach ReachAt(const buildingProperty& row, Vector2 place);
     /// Moves the camera there unless the whole of such a building is in view.
     void Reveal(const buildingProperty& row);
