@@ -5,14 +5,12 @@
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
-#include "protocol/C2F_MassDefenseMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
-#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_SLGEventDatas.h"
 #include "server/rules/battle/Referee.h"
@@ -76,8 +74,6 @@ TEST_F(MiracleRulesTest, AWarOnAFarMiracleWaitsForTheTroops)
     ASSERT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
     for (const auto& hero : heroes)
         ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle}).error, 0);
-    Lead("李平", 4, 100);
-    EXPECT_NE(Send("李平"), "") << "he could only watch";
     const auto wars = Join().Ask(C2F_NationMiracleWarList{}).infos;
     ASSERT_EQ(wars.size(), 1u);
     EXPECT_TRUE(wars[0].type == attack && wars[0].nation == 0 && wars[0].byNation == Join().Player().profile->nationId);
@@ -86,6 +82,8 @@ TEST_F(MiracleRulesTest, AWarOnAFarMiracleWaitsForTheTroops)
     const int32_t left = Info().time;
     EXPECT_GT(left, 500);
     EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = miracle}).heros.size(), heroes.size());
+    Lead("李平", 4, 100);
+    EXPECT_NE(Send("李平"), "") << "he could only watch";
     EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
     Skip(left + 1);
     EXPECT_EQ(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
@@ -114,6 +112,17 @@ TEST_F(MiracleRulesTest, AWarToWhichNobodyComesMakesRoomForTheNext)
     Skip(4 * 3600);
     EXPECT_TRUE(Join("王安").Take<G2C_SendShowTips>().back().content.starts_with("没有人来攻打{0}。"));
     EXPECT_TRUE(declares("李平"));
+}
+
+TEST_F(MiracleRulesTest, ADeclaredWarIsTheirsWhoseHeroesAreThereFirst)
+{
+    Lead("王安", 1, 100), Lead("李平", 4, 100);
+    ASSERT_EQ(Join("王安").Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
+    EXPECT_EQ(Send("李平"), "");
+    EXPECT_EQ(Info().dUniionName, "李平盟");
+    EXPECT_NE(Send("王安"), "") << "it is the next one's turn";
+    Skip(602);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1u) << "he needn't wait for the others' hour";
 }
 
 TEST_F(MiracleRulesTest, AUnionsWarCallsThoseWhoMayJoinIt)

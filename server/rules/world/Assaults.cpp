@@ -6,7 +6,7 @@
 #include "server/rules/world/Strongholds.h"
 
 // How a nation takes a miracle or a tower, one at a time: it declares war, its heroes gather there, and they fight
-// those who hold it.
+// those who hold it. Where others have declared it, the war is theirs whose heroes are there first.
 
 namespace Server
 {
@@ -63,7 +63,9 @@ const char* Objection(const Player& player, const City_TradeProperty& site, cons
     const int32_t nation = player.profile->nationId;
     if (defends != (hold.nation == nation)) return defends ? "只能协防本国的奇迹。" : "这是本国的奇迹，请选择协防。";
     if (defends || hold.attacker == nation) return nullptr;
-    if (hold.attacker != 0) return "别国正在争夺这座奇迹，等它打完再来。";
+    bool hasRivals = false;
+    if (hold.attacker != 0) EachFighter(player.realm, site, false, [&](const auto&...) { hasRivals = true; });
+    if (hasRivals) return "别国正在争夺这座奇迹，等它打完再来。";
     const Union* own = FindUnion(player);
     if (site.type == kMiracle && !own) return "加入公会后才能向奇迹宣战。";
     if (site.type == kMiracle && UnionOfficer{own->members.at(player.id)} == UnionOfficer::None)
@@ -109,7 +111,7 @@ void JoinStronghold(Player& player, const Arrived& at)
         Inform(player, "行军", objection);
         return SendHome(player, at.hero);
     }
-    if (!defends && hold.attacker == 0) BeginWar(player, site, 0);
+    if (!defends && hold.attacker != player.profile->nationId) BeginWar(player, site, 0);
     SetState(at.hero, StateAt(site, defends));
 }
 
