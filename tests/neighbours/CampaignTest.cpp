@@ -234,7 +234,7 @@ TEST_F(CampaignTest, WhoFallsWhileTheCityReportsAnotherIsBuriedOnce)
         driver.SkipHours(24); // he is besieged three times a day at most
         besiege("王安"), besiege("李白");
         driver.SkipHours(0.1);
-        kill("王安", 1);
+        kill("王安", 10); // one in ten is dead
         if (endsBeforeTheAnswer)
         {
             driver.Server().SetDelay(5);
@@ -242,12 +242,12 @@ TEST_F(CampaignTest, WhoFallsWhileTheCityReportsAnotherIsBuriedOnce)
             driver.Restart();
             driver.Server().SetDelay(0);
         }
-        kill("李白", 1);
+        kill("李白", 10);
         if (endsBeforeTheAnswer) driver.EnterCity();
         driver.Step(2);
         besiege("王安");
         driver.SkipHours(0.1);
-        kill("王安", 20);
+        kill("王安", 200);
         driver.Step(2);
         driver.Restart();
         driver.EnterCity();
@@ -279,14 +279,14 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
         EXPECT_EQ(attacker.Ask(end).error, 0);
     }
     EXPECT_EQ(attacker.Player().profile->exploit - merit, 19) << "for the fallen";
-    EXPECT_EQ(attacker.Take<G2C_SendShowTips>().back().content, "{0}名守军阵亡，军功+{1}。\n 50\n 12");
+    EXPECT_EQ(attacker.Take<G2C_SendShowTips>().back().content, "{0}名守军倒下，军功+{1}。\n 50\n 12");
     Restart();
     EXPECT_EQ(Join("李四").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 2u) << "who it was, each time";
     const auto notices = Join("李四").Take<C2F_SendCityWarSoldier>();
     ASSERT_EQ(notices.size(), 1u);
     const auto& fallen = notices[0].soldiers;
     ASSERT_EQ(fallen.size(), 2u);
-    EXPECT_EQ(std::pair(fallen[0].num, fallen[1].num), std::pair(30, 50));
+    EXPECT_EQ(std::pair(fallen[0].num, fallen[1].num), std::pair(3, 5)) << "nine in ten recover";
     for (int i = 0; i < 2; ++i) Join("李四").Ask(C2F_SendCityWarClearData{.number = fallen[1].number});
     Restart();
     EXPECT_EQ(Join("李四").Take<C2F_SendCityWarSoldier>().at(0).soldiers, std::vector{fallen[0]});
@@ -305,7 +305,7 @@ TEST_F(CityWarTest, ALordIsBesiegedThreeTimesADayAtMost)
     EXPECT_EQ(attacker.Ask(siege).error, 0);
 }
 
-TEST_F(CityWarTest, WhoBesiegesALordOfTheComputersEarnsMeritForWhomHeKillsThatDay)
+TEST_F(CityWarTest, WhoBesiegesALordOfTheComputersEarnsMeritForEachOfHisMenOnceADay)
 {
     constexpr int64_t livia = 9011;
     Guest& attacker = Join();

@@ -84,29 +84,32 @@ int32_t OwnKindOf(int32_t soldierId)
     return own.contains(soldierId) ? own.at(soldierId) : soldierId;
 }
 
+/// Of ten defenders who fall, nine recover, and stand on the walls again once the city has reported anew.
 void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
 {
     Require(request.uid != 0 && std::exchange(player.Get<CityReport>().besieged, 0) == request.uid);
     Player& defender = Need(player.realm.Find(request.uid));
     CityReport& city = defender.Get<CityReport>();
     C2F_SendCityWarSoldier notice;
+    int32_t fallen = 0, dead = 0;
     for (const auto& loss : request.soldiers)
     {
         auto* stack = FindIn(city.told.soldiers, &ZModel::CitySoldierItem::soldierId, OwnKindOf(loss.soldierId));
-        const int32_t dead = stack ? std::min(loss.num, stack->num) : 0;
-        if (dead < 1) continue;
-        stack->num -= dead;
-        notice.soldiers.push_back({stack->soldierId, dead, player.realm.NewId()});
+        const int32_t num = stack ? std::min(loss.num, stack->num) : 0;
+        if (num < 1) continue;
+        stack->num -= num;
+        notice.soldiers.push_back({stack->soldierId, num / 10, player.realm.NewId()});
         city.fallen.push_back(notice.soldiers.back());
+        fallen += num, dead += num / 10;
     }
     if (notice.soldiers.empty()) return;
     defender.Tell(notice);
     constexpr int32_t fallenForMerit = 4;
-    int32_t fallen = 0;
-    for (const auto& stack : notice.soldiers) fallen += stack.num;
     Grant(player, kExploit, fallen / fallenForMerit);
-    Inform(player, "围城", Filled("{0}名守军阵亡，军功+{1}。", {fallen, fallen / fallenForMerit}));
-    Inform(defender, "围城", Filled("{0}攻打了你的城池，{1}名守军阵亡。", {player.profile->userName, fallen}));
+    Inform(player, "围城", Filled("{0}名守军倒下，军功+{1}。", {fallen, fallen / fallenForMerit}));
+    Inform(defender, "围城",
+           Filled("{0}攻打了你的城池，{1}名守军倒下，其中{2}名阵亡，其余都会归队。",
+                  {player.profile->userName, fallen, dead}));
 }
 
 /// His city says so for each line of a notice. Earlier versions don't name it, and mean the first.
