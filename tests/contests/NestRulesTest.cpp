@@ -1,4 +1,3 @@
-#include "engine/Random.h"
 #include "protocol/C2F_AddMestBossRoom.h"
 #include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_MarchPreciseMove.h"

@@ -1,4 +1,6 @@
+#include "protocol/C2F_AddBattleground.h"
 #include "protocol/C2F_ArenaApply.h"
+#include "protocol/C2F_CancelBattleground.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Duel.h"
@@ -32,5 +34,37 @@ TEST_F(QueuesTest, WhoeverSignsUpMeetsWhoWaits)
         EXPECT_EQ(server->realm.Get<Duels>().running[0].sides[1].hero.id, hero("李平"));
         for (int second = 0; second < 120; ++second) Skip(1);
     }
+}
+
+TEST_F(QueuesTest, SeveralLordsOfLikeStrengthComeToTheArena)
+{
+    for (const int32_t level : {8, 20, 45})
+    {
+        const std::string name = "王" + std::to_string(level);
+        Player& lord = Join(name).Player();
+        Do([&] { Enrich(lord, level); });
+        const ZModel::HeroData fit = lord.Get<Heroes>().heroes[0];
+        std::set<int64_t> rivals;
+        for (int32_t fight = 0; fight < 12; ++fight, Skip(300))
+        {
+            Do([&] { lord.Get<Heroes>().heroes[0] = fit; });
+            ASSERT_EQ(Join(name).Ask(C2F_ArenaApply{.id = fit.id}).error, 0);
+            Skip(9);
+            rivals.insert(RunningBattles(server->realm).at(0).armies.at(1).lord);
+        }
+        EXPECT_GE(rivals.size(), 2) << level;
+    }
+}
+
+TEST_F(QueuesTest, WhoComesAndGoesDoesntPutOffABattleground)
+{
+    Guest &lord = Join(), &idler = Join("李贺");
+    Do([&] { Enrich(lord.Player(), 20), Enrich(idler.Player(), 20); });
+    const auto signsUp = [](Guest& who)
+    { return who.Ask(C2F_AddBattleground{.heroId = who.Player().Get<Heroes>().heroes[0].id}).message; };
+    ASSERT_EQ(signsUp(lord), "");
+    for (int32_t times = 0; times < 3; ++times, Skip(5))
+        EXPECT_EQ(signsUp(idler) + idler.Ask(C2F_CancelBattleground{}).message, "");
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1);
 }
 } // namespace Server

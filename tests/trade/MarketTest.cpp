@@ -1,7 +1,5 @@
 #include "server/rules/trade/Market.h"
 #include "protocol/C2R_BuyMarketItem.h"
-#include "protocol/C2R_CellMarketItem.h"
-#include "protocol/C2R_MarketInfo.h"
 #include "server/rules/shops/Commodities.h"
 #include "tests/trade/TradeFixture.h"
 

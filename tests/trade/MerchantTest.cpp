@@ -12,7 +12,6 @@
 #include "protocol/C2F_SettingAutoTrading.h"
 #include "protocol/C2F_TradingMerchantBuyItem.h"
 #include "protocol/G2C_SendShowTips.h"
-#include "server/rules/items/Inventory.h"
 #include "server/rules/trade/Merchants.h"
 #include "tests/server/ServerFixture.h"
 #include "tests/trade/TradeFixture.h"

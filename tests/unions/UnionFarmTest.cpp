@@ -16,7 +16,6 @@
 #include "engine/controls/ZCText.h"
 #include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"
-#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_BuyUnionLand.h"

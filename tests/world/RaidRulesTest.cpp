@@ -192,13 +192,13 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndCostHimNoMen)
 
 TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
 {
-    Player &raider = Join().Player(), &accomplice = Join("赵云").Player(), &lord = Join("李平").Player();
+    Player &raider = Join().Player(), &helper = Join("赵云").Player(), &lord = Join("李平").Player();
     Do(
         [&]
         {
-            Enrich(raider, 23), Enrich(accomplice, 23), Enrich(lord, 45);
+            Enrich(raider, 23), Enrich(helper, 23), Enrich(lord, 45);
             for (auto& hero : lord.Get<Heroes>().heroes) SetState(hero, HeroState::Arena);
-            accomplice.Get<Heroes>().heroes[0].soldierList.clear();
+            helper.Get<Heroes>().heroes[0].soldierList.clear();
         });
     ASSERT_EQ(Sends("赵云", MarchType::HelpCityDefence, lord), "");
     Skip(1);

@@ -10,7 +10,6 @@
 #include "protocol/C2F_CityOutHeroWork.h"
 #include "protocol/C2F_GetPlayerSuburbDatas.h"
 #include "protocol/F2C_InformFacilityData.h"
-#include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Videos.h"
 #include "server/rules/social/Mail.h"

@@ -3,7 +3,6 @@
 #include "protocol/C2F_OpenTranscriptCity.h"
 #include "protocol/C2F_OpenTranscriptCityToPlayer.h"
 #include "protocol/C2F_TranscriptCityDoudueAward.h"
-#include "protocol/HeroData.h"
 #include "protocol/W2C_TranscriptCityDamage.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/contests/Queues.h"

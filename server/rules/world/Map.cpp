@@ -10,7 +10,6 @@
 #include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
-#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/S2C_SLGEventDatas.h"
 #include "server/rules/city/Honours.h"

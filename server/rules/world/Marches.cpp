@@ -8,7 +8,6 @@
 #include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_OrientationHeroPos.h"
 #include "protocol/C2F_RecallHero.h"
-#include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Figures.h"
