@@ -52,8 +52,8 @@ void ManWalls(Realm& realm, const NewDay&)
     for (Player* lord : realm.Players()) ManWall(*lord, {lord->profile->lv});
 }
 
-void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& request,
-                 F2C_SendWarCitySoldierTechnologyData& reply)
+void BeginSiege(Player& player, const C2F_SendWarCitySoldierTechnologyData& request,
+                F2C_SendWarCitySoldierTechnologyData& reply)
 {
     constexpr int32_t leastLevel = 45;
     Player& defender = Need(player.realm.Find(request.uid));
@@ -121,6 +121,6 @@ void StrikeOff(Player& player, const C2F_SendCityWarClearData& request, F2C_Send
     if (line != fallen.end()) fallen.erase(line);
 }
 
-const Rules kRules = {KeepReport, NameLord, ManWall, ManWalls, ShowDefence, TellFallen, EndSiege, StrikeOff};
+const Rules kRules = {KeepReport, NameLord, ManWall, ManWalls, BeginSiege, TellFallen, EndSiege, StrikeOff};
 } // namespace
 } // namespace Server
