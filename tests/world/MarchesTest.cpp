@@ -5,6 +5,7 @@
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_PlayerCloseDeal.h"
 #include "protocol/C2F_PlayerUseDeal.h"
+#include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
@@ -253,6 +254,9 @@ TEST_F(MarchesTest, AnothersRaidIsSeenFoughtAndReported)
     EXPECT_GT(merit, before);
     EXPECT_EQ(EventState{LastReport().eState}, EventState::DePlunder);
     EXPECT_EQ(EContestState{LastReport().contest}, EContestState::Win);
+    ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = LastReport().id});
+    Play({"wait CombatResultInfoPanel"});
+    EXPECT_EQ(Read("CombatResultInfoPanel/F_FallenText"), "倒下的士兵都会归队。");
 }
 
 TEST_F(MarchesTest, ANestOnTheMapIsMarkedWhileAHeroBesiegesIt)

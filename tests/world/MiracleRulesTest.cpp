@@ -224,6 +224,9 @@ TEST_F(MiracleRulesTest, WhoHoldsAMiracleIsToldOfHisVictoryAsTheFirstSide)
     const auto report = Join().Take<S2C_SLGEventDatas>().back().datas.back();
     EXPECT_EQ(EContestState{report.contest}, EContestState::Win);
     const auto heroes = Join().Ask(C2S_GetSLGEventDataMsg{.id = report.id}).heroDatas;
-    EXPECT_EQ(FindIn(heroes, &ZModel::SLGHeroData::uid, Join().Player().id)->camp, 0);
+    const auto of = [&](const char* lord)
+    { return *FindIn(heroes, &ZModel::SLGHeroData::uid, Join(lord).Player().id); };
+    EXPECT_EQ(of("王安").camp, 0);
+    EXPECT_TRUE(of("王安").recovers && !of("李平").recovers);
 }
 } // namespace Server

@@ -103,7 +103,8 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         entry.camp = army.camp - 1;
         entry.soldiers = Survivors(combat, index);
         if (!army.isDouble) SetState(*hero, army.stateBefore);
-        if (!BearsLosses(battle, army)) continue;
+        entry.recovers = !BearsLosses(battle, army);
+        if (entry.recovers) continue;
         entry.fallen = FallenOf(combat, index);
         for (const Fighter& fighter : combat.fighters)
             if (fighter.army == index) TakeLosses(*lord, *hero, fighter);

@@ -34,13 +34,6 @@ const char* NameOfOutcome(int32_t contest)
     return contest >= 0 && contest < std::ssize(names) ? names[contest] : nullptr;
 }
 
-bool Outcome::IsContest() const
-{
-    using enum EventState;
-    const EventState contests[] = {Arena, EncircleCity, ExtremityChallenge, WarBeastChallenge, GloryDoorWaring};
-    return std::ranges::count(contests, Kind()) > 0;
-}
-
 int32_t Outcome::CampOf(int64_t uid) const
 {
     const auto hero = std::ranges::find(details.heroDatas, uid, &ZModel::SLGHeroData::uid);

@@ -16,8 +16,6 @@ struct Outcome
 
     EventState Kind() const { return EventState{event.eState}; }
     bool IsWon() const { return EContestState{event.contest} == EContestState::Win; }
-    /// Fought for honour: whoever falls is up again afterwards.
-    bool IsContest() const;
     /// That of his first hero; 0 without one.
     int32_t CampOf(int64_t uid) const;
     /// Its key, as that camp sees it; none for an unknown end.

@@ -65,8 +65,9 @@ class CombatResultInfoPanel final : public HotfixComponent
         return names;
     }
 
-    static void ShowFallen(ZCText& text, int32_t soldiers)
+    static void ShowFallen(ZCText& text, int32_t soldiers, bool recover = false)
     {
+        if (recover) return text.SetKey("倒下的士兵都会归队。");
         text.SetText(soldiers > 0 ? ZCommonFunction::TranslationString("阵亡士兵:{0}", {soldiers}) : "");
     }
 
@@ -109,8 +110,7 @@ class CombatResultInfoPanel final : public HotfixComponent
         Portraits::ShowHero(*F_Head, hero.proId);
         F_OwnNameText->SetText(hero.userName);
         F_TroopsContent->Show(hero.soldiers);
-        ShowFallen(*F_FallenText, hero.fallen);
-        if (outcome.IsContest()) F_FallenText->SetKey("倒下的士兵都会归队。");
+        ShowFallen(*F_FallenText, hero.fallen, hero.recovers);
         F_TroopsItem->Show(outcome.ItemsOf(hero.heroId));
     }
 
@@ -135,7 +135,7 @@ class CombatResultInfoPanel final : public HotfixComponent
         Portraits::ShowHero(*F_Head1, hero.proId);
         F_OwnNameText1->SetText(hero.userName);
         F_TroopsContent1->Show(hero.soldiers, 0, true);
-        ShowFallen(*F_FallenText1, hero.fallen);
+        ShowFallen(*F_FallenText1, hero.fallen, hero.recovers);
     }
     void LoadMonHero(const ZModel::SLGMonsterData& group)
     {
