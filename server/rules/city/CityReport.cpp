@@ -1,3 +1,4 @@
+#include "battle/entry/Opponents.h"
 #include "protocol/C2F_PlayerCityData.h"
 #include "protocol/C2F_PlayerTechnologyData.h"
 #include "protocol/C2F_SendCityWarClearData.h"
@@ -77,25 +78,19 @@ void TellFallen(Player& player, const LoggedIn&)
         player.Tell(C2F_SendCityWarSoldier{.soldiers = fallen});
 }
 
-/// The attacker has seen the defenders as the enemy's kinds of soldier.
-int32_t OwnKindOf(int32_t soldierId)
-{
-    static const std::map<int32_t, int32_t> own = {{20007, 20001}, {20008, 20002}, {20009, 20003}, {20010, 20005}};
-    return own.contains(soldierId) ? own.at(soldierId) : soldierId;
-}
-
 /// Of ten defenders who fall, nine recover, and stand on the walls again once the city has reported anew.
 void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
 {
     Require(request.uid != 0 && std::exchange(player.Get<CityReport>().besieged, 0) == request.uid);
     Player& defender = Need(player.realm.Find(request.uid));
     CityReport& city = defender.Get<CityReport>();
+    const auto seenKind = [](const auto& stack) { return InEnemyColours(stack.soldierId); }; // by the besieger
     C2F_SendCityWarSoldier notice;
     int32_t fallen = 0, dead = 0;
     for (const auto& loss : request.soldiers)
     {
-        auto* stack = FindIn(city.told.soldiers, &ZModel::CitySoldierItem::soldierId, OwnKindOf(loss.soldierId));
-        const int32_t num = stack ? std::min(loss.num, stack->num) : 0;
+        const auto stack = std::ranges::find(city.told.soldiers, InEnemyColours(loss.soldierId), seenKind);
+        const int32_t num = stack != city.told.soldiers.end() ? std::min(loss.num, stack->num) : 0;
         if (num < 1) continue;
         stack->num -= num;
         notice.soldiers.push_back({stack->soldierId, num / 10, player.realm.NewId()});
