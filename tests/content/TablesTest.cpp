@@ -211,15 +211,15 @@ TEST_F(SampleTablesTest, NoNumberPointsNowhere)
 struct Joining
 {
     int type;
-    int buildingProperty::*piece;
+    int buildingProperty::* piece;
     int first;
     const char* places;
 };
 
 TEST_F(SampleTablesTest, PiecesThatJoinLieInTheirPlaces)
 {
-    int buildingProperty::*const kind = &buildingProperty::child_type;
-    int buildingProperty::*const form = &buildingProperty::brothers_type;
+    int buildingProperty::* const kind = &buildingProperty::child_type;
+    int buildingProperty::* const form = &buildingProperty::brothers_type;
     const Joining kinds[] = {
         {5, kind, 1, "34,26,28,29,27,31,32,30,33,35,37,38,36,39 40,41 42"},
         {8, kind, 1, "2 13 14 15 16,10,12,9,11,3,5,17,7,4,8,18,6"},

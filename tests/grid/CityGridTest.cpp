@@ -145,9 +145,8 @@ TEST_F(CityGridTest, ARowOfBuildingsGrowsAwayFromItsStart)
 
     Put(kRoad, {-10, 0});
     Grow(kTree, {-10, 1});
-    const auto besideRoad = [&](int32_t row) {
-        return CellsOf({edit.NoviceBuildHouseFindPosition(row, World({-8, 2}))});
-    };
+    const auto besideRoad = [&](int32_t row)
+    { return CellsOf({edit.NoviceBuildHouseFindPosition(row, World({-8, 2}))}); };
     EXPECT_THAT(besideRoad(kWell), ElementsAre(Cell{-9, 0}));
     EXPECT_THAT(besideRoad(kFarm), ElementsAre(Cell{-8, 1}));
 }

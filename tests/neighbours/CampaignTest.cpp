@@ -225,9 +225,8 @@ TEST_F(CampaignTest, WhoFallsWhileTheCityReportsAnotherIsBuriedOnce)
         driver.Server().realm.Do([&other = driver.Other(name).Player()] { Server::Enrich(other, 45); });
         EXPECT_EQ(driver.Other(name).Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).error, 0);
     };
-    const auto kill = [&](const std::string& name, int32_t num) {
-        driver.Other(name).Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{infantry, num}}, .win = 1});
-    };
+    const auto kill = [&](const std::string& name, int32_t num)
+    { driver.Other(name).Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{infantry, num}}, .win = 1}); };
     int32_t left = 300;
     for (const bool endsBeforeTheAnswer : {false, true})
     {

@@ -365,8 +365,7 @@ TEST(NamesTest, AWindowActsOnTheAnswersToItsOwnQuestions)
 {
     Names found, known = Listed("anybodys-answers.txt");
     known.erase("");
-    EachFile("src/windows", {".h", ".cpp"},
-             [answers = AllAnswers(), &found](const auto&, const std::string& code)
+    EachFile("src/windows", {".h", ".cpp"}, [answers = AllAnswers(), &found](const auto&, const std::string& code)
              { AddMeddlers(code, answers, found); });
     EXPECT_EQ(found, known)
         << "Show an answer by Send(question, this, &Panel::Show), and close by CloseOnceAgreed(Send(request)). Where "

@@ -141,7 +141,8 @@ TEST_F(ProfileRulesTest, ANameIsFreeUnlessItReadsLikeAnothers)
     }
     for (const char* taken : {"Zhaolord", "zhaoLORD", "Ｚｈａｏlord", "系统", "SYSTEM"})
         EXPECT_EQ(refusal(me, Renamed::Lord, taken), "这个名字已经有人用了") << taken;
-    for (const char* fine : {"Ecosystem", "趙雲😀", "“小白免”"}) EXPECT_EQ(refusal(me, Renamed::Lord, fine), "") << fine;
+    for (const char* fine : {"Ecosystem", "趙雲😀", "“小白免”"})
+        EXPECT_EQ(refusal(me, Renamed::Lord, fine), "") << fine;
     ASSERT_EQ(refusal(zhao, Renamed::Lord, "Qianlord"), "");
     EXPECT_EQ(refusal(me, Renamed::Lord, "Zhaolord"), "") << "he has another by now";
 

@@ -365,7 +365,7 @@ TEST_F(MarchingTest, AnOfferingIsHastenedWhileItLastsUntilTheTempleIsFull)
     const auto hasten = [&] { return Join().Ask(C2F_SettimgBishop{.state = 2}).error; };
     EXPECT_NE(hasten(), 0) << "nothing was offered";
     ASSERT_EQ(Join().Ask(C2F_ConsecrateTemple{}).message, "");
-    while (hasten() == 0) {}
+    while (hasten() == 0) continue;
     EXPECT_EQ(Join().Player().profile->civilization, 9999);
     const auto purse = [&] { return std::pair(Gold(), Owned(Join().Player(), kConch)); };
     const auto before = purse();

@@ -123,8 +123,7 @@ void Storm(Realm& realm, const Assault& due)
     if (hold.time == 0 || hold.time > Now()) return; // an earlier version had an assault for each nation
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     for (const bool defends : {false, true})
-        EachFighter(realm, site, defends,
-                    [&](const Player& lord, const ZModel::HeroData& hero)
+        EachFighter(realm, site, defends, [&](const Player& lord, const ZModel::HeroData& hero)
                     { battle.armies.push_back({.camp = defends + 1, .lord = lord.id, .hero = hero.id}); });
     if (!FindIn(battle.armies, &Army::camp, 1))
     {

@@ -181,8 +181,8 @@ const buildingProperty* BuildingRules::WorksOf(const buildingProperty& row)
     if (const buildingProperty* farm = buildingAsset::Instance().Find(Plots::FarmOf(row))) return farm;
     const auto ground = static_cast<int32_t>(GetTileUseState(row.type, row.child_type));
     const auto& all = buildingAsset::Instance().GetList(BuildingType::Building);
-    const auto works = std::ranges::find_if(
-        all, [&](const buildingProperty* one) { return LivesOffDeposits(*one) && one->state == ground; });
+    const auto works = std::ranges::find_if(all, [&](const buildingProperty* one)
+                                            { return LivesOffDeposits(*one) && one->state == ground; });
     return works == all.end() ? nullptr : *works;
 }
 

@@ -50,8 +50,7 @@ void PlainView::ServerTypeBuild()
     AddStaff();
     AddRange();
     AddBeauty();
-    if (row->worker_des.empty())
-        F_Hint->SetText(Plots::IsFarm(*row) ? HarvestTimes() : HouseRules::WhoWants(*row));
+    if (row->worker_des.empty()) F_Hint->SetText(Plots::IsFarm(*row) ? HarvestTimes() : HouseRules::WhoWants(*row));
 }
 
 std::vector<const buildingProperty*> PlainView::Crops() const

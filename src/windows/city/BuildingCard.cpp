@@ -82,9 +82,8 @@ void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
     try
     {
         const std::string name = BuildMenu::NameOf(item);
-        F_BuildName->SetText(BuildMenu::IsLocked(item)
-                                 ? TranslationString("{0}（{1}级起可建）", {name, pro.need_level})
-                                 : name);
+        F_BuildName->SetText(BuildMenu::IsLocked(item) ? TranslationString("{0}（{1}级起可建）", {name, pro.need_level})
+                                                       : name);
         F_Size->SetText(fmt::format("{}x{}", pro.size_x, pro.size_y));
         F_Describe->SetText(DescriptionOf(pro));
         F_EviText->SetText(SurroundingsOf(pro));

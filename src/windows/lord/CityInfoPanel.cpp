@@ -40,7 +40,7 @@ class CityInfoPanel final : public HotfixComponent
     using Building = DataHaveBuildingInfo::Building;
     struct Trouble
     {
-        bool Building::*isSpared;
+        bool Building::* isSpared;
         const char *title, *picture, *some, *none;
     };
     static constexpr Trouble troubles[] = {{&Building::isNeedPharmacy, "1119", "UI2/Icon/yuyan", "114", "115"},

@@ -120,7 +120,7 @@ class MainMigration final : public HotfixComponent
         F_LossHint->SetActive(false);
     }
 
-    static inline float waited = 0; // seconds; they count on in the next city
+    static inline float waited = 0;         // seconds; they count on in the next city
     static inline bool mingxinbool = false; // the hint of low support was read
     RunningRoutine cycle;                   // counts down, then pulses until the migrants are let in
     bool isReady = false, ismovepeoplefirst = true;

@@ -107,11 +107,10 @@ class MainQueues final : public HotfixComponent
             {
                 if (job->endTime <= ZCommonFunction::GetNetworkTime()) continue;
                 const BuildingDataProperty& row = BuildingDataAsset::Instance().GetProperty(job->buildId);
-                jobs.push_back(
-                    {job->buildId, job->createTime, job->endTime,
-                     row.child_type != 0 ? fmt::format("UI2/Ico/{}/{}", row.child_type, row.ico)
-                                         : "UI2/Image/" + row.icon,
-                     fmt::format("{}  Lv{}", TranslationString(row.name), job->level + 1)});
+                jobs.push_back({job->buildId, job->createTime, job->endTime,
+                                row.child_type != 0 ? fmt::format("UI2/Ico/{}/{}", row.child_type, row.ico)
+                                                    : "UI2/Image/" + row.icon,
+                                fmt::format("{}  Lv{}", TranslationString(row.name), job->level + 1)});
             }
         if (queue == Training)
             for (const auto& job : city.drillSoldierList)

@@ -85,8 +85,8 @@ class ShopPanel final : public HotfixComponent
         cell.S_ObjImage.SetActive(!isOwned);
         cell.S_Button->onPress.Set(this, [this](float seconds, bool) { takesClick = seconds < 0.2f; });
         const HintText::Lines hint{Offers::Say(row.name), Offers::Say(row.describe)};
-        cell.S_Button->onHovering.Set(
-            this, [hint](bool isOver) { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
+        cell.S_Button->onHovering.Set(this, [hint](bool isOver)
+                                      { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
     }
 
     // ---- A click

@@ -250,8 +250,8 @@ class MarchPanel final : public HotfixComponent
     void ArriveAtOnce()
     {
         if (!CanGo()) return;
-        AskForItem(this, ItemKind::Swiftness, [this, order = Order<C2F_MarchPreciseMove>()]
-                   { CloseAllOnceAgreed(ZCommonFunction::Send(order)); });
+        AskForItem(this, ItemKind::Swiftness,
+                   [this, order = Order<C2F_MarchPreciseMove>()] { CloseAllOnceAgreed(ZCommonFunction::Send(order)); });
     }
 
     void AddCarts()

@@ -63,9 +63,7 @@ class MiraclePanel final : public HotfixComponent
             {"分享", [this] { Share(); }},
             {"宣战", [this] { DeclareWar(); }, !isOwn && temp.dNation == 0 && Site().type == kMiracle},
             {isOwn ? "驻扎部队" : "攻击部队",
-             [=, this] {
-                 Open("UIPanel/QPH/MiracleMassPanel", {int32_t{isOwn}, proId});
-             }},
+             [=, this] { Open("UIPanel/QPH/MiracleMassPanel", {int32_t{isOwn}, proId}); }},
         });
     }
 

@@ -74,10 +74,7 @@ void UnionCommands::EditMotto() { Open("UIPanel/QPH/UnionNoticePanel", {Union().
 void UnionCommands::EditNotice() { Open("UIPanel/QPH/UnionNoticePanel", {Union().notice, Union().officer, 0}); }
 void UnionCommands::PickNation() { Open("UIPanel/QPH/SettingUnionNationPanel"); }
 void UnionCommands::ShowRights() { Open("UIPanel/QPH/UnionlimitsOfAuthorityPanel"); }
-void UnionCommands::Dissolve()
-{
-    AskWhether(this, Say("2110"), C2F_DissolveUnion{});
-}
+void UnionCommands::Dissolve() { AskWhether(this, Say("2110"), C2F_DissolveUnion{}); }
 void UnionCommands::ShowApplicants() { Open("UIPanel/QPH/RecruitUnionMemberPanel"); }
 void UnionCommands::VisitLand() { landRequest = ZCommonFunction::Send(C2F_GetUnionTerritoryData{}); }
 void UnionCommands::Leave() { AskWhether(this, Say("2115"), C2F_QuatUnion{}); }

@@ -17,8 +17,8 @@ bool IsLoneNovice() { return ZEngine::Instance().gameOperation == GameOperation:
 void OfferOrders(UnitRow& row, HeroRow& button, const auto& unit, bool isShut = false)
 {
     const Owner owner = row.Object().GetInParents<ZBasePlane>();
-    button.clicked.Set(
-        &row, [=] { isShut ? Tip("等级不足，10级后解锁") : ShowMenu(owner, UnitOrders::For(owner, unit)); });
+    button.clicked.Set(&row,
+                       [=] { isShut ? Tip("等级不足，10级后解锁") : ShowMenu(owner, UnitOrders::For(owner, unit)); });
 }
 } // namespace
 
