@@ -589,6 +589,10 @@ TEST_F(SocialTest, WhatCouldNotBeSentCanBeMended)
     Other();
     driver.Open("SendMailPanel");
     driver.Type("SendMailPanel/F_ZiTiInputField", "问候");
+    driver.Type("SendMailPanel/F_NameInputField", "王安");
+    driver.Server().Cut();
+    driver.Press("SendMailPanel/F_SendButton");
+    driver.Step(1.5f);
     for (const char* name : {"查无此人", "王安"})
     {
         EXPECT_TRUE(WindowControls::IsShown("SendMailPanel"));

@@ -259,12 +259,9 @@ class SendMailPanel final : public HotfixComponent
                                 .content = F_HintInputField->Text(),
                                 .uid = uid};
         if (const char* fault = FaultOf(mail)) return Offers::Tip(fault);
-        if (onItsWay.IsRunning()) return; // a second press on a slow line
-        onItsWay = StartCoroutine(AwaitReply());
         // A refused mail stays, so that its writer can mend it.
         const auto settle = [draft = Key(), panel = Handle<SendMailPanel>(this)](const F2C_SendMail& reply)
         {
-            if (panel) panel->onItsWay.Stop();
             if (reply.error != 0) return;
             if (panel) panel->CloseMySelf();
             MailDrafts::Instance().kept.erase(draft);
@@ -278,11 +275,9 @@ class SendMailPanel final : public HotfixComponent
                                               F_HintInputField->Text()};
     }
     MailDrafts::Key Key() const { return {Hud::Lord().uid, isUnion, uid}; }
-    static Routine AwaitReply() { co_await Seconds(5); }
 
     bool isUnion = false;
     int64_t uid = 0;
     std::string playername;
-    RunningRoutine onItsWay;
 };
 PANEL(SendMailPanel)
