@@ -555,7 +555,7 @@ TEST_F(BuildingTheCityTest, AnIronworksIsOfferedByTheOreThatTheTownGuards)
     map.Look({0, 4});
     Choose(ironworks);
     const buildingProperty& row = *buildingAsset::Instance().Find(ironworks);
-    EXPECT_TRUE(BuildingRules::IsGuardedAt(row, Construction::GhostPlace().value()));
+    EXPECT_EQ(BuildingRules::LackAt(row, Construction::GhostPlace().value()), "");
     EXPECT_EQ(BuildingRules::CountDeposits(row, Construction::GhostPlace().value()), row.statenum);
 }
 

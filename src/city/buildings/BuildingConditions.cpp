@@ -213,11 +213,6 @@ std::string BuildingRules::NeedsAround(const buildingProperty& row)
     return names.empty() ? "" : ZCommonFunction::TranslationString("附近需要：{0}。", {ZCommonFunction::Listed(names)});
 }
 
-bool BuildingRules::IsGuardedAt(const buildingProperty& row, Vector2 world)
-{
-    return LackOfGuardsAt(row, world).empty();
-}
-
 const char* BuildingRules::GroundHint(const buildingProperty& row)
 {
     using enum BuildingKind::Value;

@@ -94,8 +94,6 @@ public:
     static const buildingProperty* WorksOf(const buildingProperty& row);
     /// Whether it is salt or ore that no works would reach there.
     static bool IsOutOfReach(const buildingProperty& row, Vector2 world);
-    /// Whether all the protection that a new one needs reaches that place.
-    static bool IsGuardedAt(const buildingProperty& row, Vector2 world);
     /// What a new one needs around it, wherever it stands, as a text.
     static std::string NeedsAround(const buildingProperty& row);
     /// All that a new one would lack at that place, apart from workers, as a text.
