@@ -20,8 +20,15 @@ char16_t Small(char32_t c)
     return static_cast<char16_t>(unicode ? towlower_l(c, unicode) : std::towlower(c));
 }
 
-/// UTF-16 units with half-width, small letters; where each began in the text.
-std::u16string Normalised(std::string_view text, std::vector<size_t>* places = nullptr)
+bool Begins(std::u16string_view text, size_t at, std::u16string_view rest)
+{
+    if (text.substr(std::min(at, text.size()), rest.size()) != rest) return false;
+    const size_t behind = at + rest.size();
+    return rest.empty() || !IsLatin(rest.back()) || behind >= text.size() || !IsLatin(text[behind]);
+}
+} // namespace
+
+std::u16string Folded(std::string_view text, std::vector<size_t>* places)
 {
     std::u16string units;
     for (size_t at = 0; at < text.size();)
@@ -40,22 +47,12 @@ std::u16string Normalised(std::string_view text, std::vector<size_t>* places = n
     return units;
 }
 
-bool Begins(std::u16string_view text, size_t at, std::u16string_view rest)
-{
-    if (text.substr(std::min(at, text.size()), rest.size()) != rest) return false;
-    const size_t behind = at + rest.size();
-    return rest.empty() || !IsLatin(rest.back()) || behind >= text.size() || !IsLatin(text[behind]);
-}
-} // namespace
-
-std::u16string Folded(std::string_view text) { return Normalised(text); }
-
 FilterWord::FilterWord(std::string_view words)
 {
     std::vector<std::u16string> list;
     for (const std::string_view line : SplitText(words, '\n'))
     {
-        std::u16string word = Normalised(line);
+        std::u16string word = Folded(line);
         std::erase(word, u'\r');
         if (!word.empty()) list.push_back(std::move(word));
     }
@@ -67,7 +64,7 @@ FilterWord::FilterWord(std::string_view words)
 std::string FilterWord::Filter(std::string_view text, char replace)
 {
     std::vector<size_t> places;
-    const std::u16string units = Normalised(text, &places);
+    const std::u16string units = Folded(text, &places);
     std::string filtered;
     for (size_t at = 0; at < units.size();)
     {

@@ -5,8 +5,8 @@
 #include <unordered_map>
 #include <vector>
 
-/// In small letters of half width.
-std::u16string Folded(std::string_view text);
+/// In small letters of half width. `places` takes where each unit began in the text.
+std::u16string Folded(std::string_view text, std::vector<size_t>* places = nullptr);
 
 /// Replaces forbidden words, whatever their width and case. A word that ends in a Latin letter is only one where no
 /// further letter follows.
