@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <string>
 
-// Plain records of heroes in battle, items and chat lines. Nothing in the game fills them now. A `uuid` is one hero's or
-// one thing's own number, an `id` is that of its kind.
+// Plain records of heroes in battle, items and chat lines, for modules: the game itself fills none. A `uuid` is one
+// hero's or one thing's own number, an `id` is that of its kind.
 
 /// A hero who enters a battle, with so many soldiers of a kind.
 struct GoIntoBattleHero

@@ -8,7 +8,6 @@
 #include "framework/PlayerManager.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2G_LoginGate.h"
-#include "protocol/C2R_Login.h"
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"

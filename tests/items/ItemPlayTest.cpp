@@ -4,8 +4,6 @@
 #include "common/Requests.h"
 #include "items/Bag.h"
 #include "protocol/C2F_CreateForgingCooking.h"
-#include "protocol/C2F_SettingAutoBuild.h"
-#include "protocol/C2F_SettingAutoBuildData.h"
 #include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/F2C_EquipIntensify.h"

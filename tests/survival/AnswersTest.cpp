@@ -20,7 +20,6 @@
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "protocol/C2F_UseShopCommodity.h"
-#include "protocol/C2G_PlayAgain.h"
 #include "protocol/C2R_AddMillItem.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"

@@ -12,10 +12,6 @@
 
 PANEL(BuildingItemPanel)
 
-namespace
-{
-} // namespace
-
 bool BuildingItemPanel::OnInit(const Args&)
 {
     Construction::ShowHarvestIcons(false);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "engine/controls/ZCInputField.h"

@@ -130,12 +130,14 @@ protected:
         return std::nullopt;
     }
 
-    int32_t proid = 0, present = 0;
+    int32_t proid = 0;
 
 private:
     Control<ZCText> F_NowText{this, "F_NowText"};
     Control<ZCInputField> F_PInputField{this, "F_PInputField"};
     Control<ZCImage> F_RImage{this, "F_RImage"};
+
+    int32_t present = 0;
 };
 } // namespace
 

@@ -9,7 +9,6 @@
 #include "protocol/F2C_PostHouse.h"
 #include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/F2C_UnionHaveMiracle.h"
-#include "protocol/UnionMember.h"
 #include "windows/main/Hud.h"
 #include "windows/union/hub/HubPages.h"
 #include "windows/union/hub/UnionCommands.h"
