@@ -240,12 +240,12 @@ TEST_F(AnswersTest, TheDefendersDieOnce)
     ASSERT_EQ(enemy.Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{20007, 30}}, .win = 1}).error, 0);
     driver.Server().SetDeaf();
     driver.Step(1);
-    EXPECT_EQ(soldiers(), before - 30);
+    EXPECT_EQ(soldiers(), before - 3) << "the others recover";
     driver.Server().Cut();
     driver.Server().Recover();
     driver.Step(10);
     driver.Restart();
     driver.EnterCity();
     driver.Step(2);
-    EXPECT_EQ(soldiers(), before - 30);
+    EXPECT_EQ(soldiers(), before - 3);
 }
