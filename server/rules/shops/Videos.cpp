@@ -18,7 +18,7 @@ void RewardVideo(Player& player, const C2F_GetAdTimerAward& request, F2C_GetAdTi
 {
     static const std::vector<IdNum> rewards[] = {
         {{kGold, 100'000}, {kCoupon, 600}}, {{kCrystal, 1000}}, {{kCoupon, 600}}};
-    constexpr int32_t Videos::*counts[] = {&Videos::forGold, &Videos::forCrystals, &Videos::forCoupons};
+    constexpr int32_t Videos::* counts[] = {&Videos::forGold, &Videos::forCrystals, &Videos::forCoupons};
     constexpr int32_t items[] = {16301, 16303, 16042, 16803};
     Require(request.state >= 1 && request.state <= 12);
     const int32_t kind = (request.state - 1) % 3;
