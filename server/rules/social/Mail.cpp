@@ -22,7 +22,7 @@ namespace
 struct KeptMail : ZModel::SlgMailInfo
 {
     bool isRead = false;
-    int64_t end = 0; // 0: it stays
+    int64_t end = 0; // when it goes once it was read; 0: it stays
     MEMBERS(isRead, end)
 };
 struct Mailbox

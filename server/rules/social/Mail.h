@@ -27,7 +27,7 @@ struct Letter
     std::string title, content;
     std::vector<IdNum> gifts;
     const Player* from = nullptr;
-    int32_t days = 0; // after which it is gone; 0: it stays
+    int32_t days = 0; // after which it goes once it was read; 0: it stays
 };
 void SendMail(Player& to, const Letter& letter);
 /// Refuses letters and presents to the computer's lords, with whom they would be lost.
@@ -35,7 +35,7 @@ void RequireReader(const Player& lord);
 /// For news that a player has from a message of its own while he is there.
 void TellAbsent(Player& player, const std::string& title, const std::string& news);
 /// Tells a lord what another has done to him, or what concerns him though he didn't ask: at once, or by a letter when
-/// he is away. Both texts are such keys.
+/// he is away. Both texts are keys of lang.csv, which may be filled.
 void Inform(Player& lord, const std::string& title, const std::string& news);
 /// Refuses when one of them still has gifts.
 void DeleteMails(Player& player, const std::vector<int64_t>& ids);
