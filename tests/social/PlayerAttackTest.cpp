@@ -4,7 +4,7 @@
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_PlayerTechnologyData.h"
-#include "protocol/C2F_SendCityWarSoldier.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "records/TextProtocol.h"
 #include "server/frame/Purse.h"
 #include "server/Rules.h"
@@ -53,7 +53,7 @@ protected:
     Guest& other = driver.Other("王安");
 };
 
-TEST_F(PlayerAttackTest, IsFoughtToItsEndAndBothSidesLoseTheirDead)
+TEST_F(PlayerAttackTest, IsFoughtToItsEndAndTheOtherReadsHowManyFell)
 {
     const int32_t relation = City(SiegeRecord::ownCity).relation;
     March();
@@ -68,10 +68,7 @@ TEST_F(PlayerAttackTest, IsFoughtToItsEndAndBothSidesLoseTheirDead)
     EXPECT_FALSE(SiegeRecord::IsRunning() || WindowControls::IsShown("PlayerInfoPanel"));
     EXPECT_EQ(SoldierRolls::GetUserSoldier(infantry, SoldierRolls::InCity), army - ownDead);
     EXPECT_EQ(City(SiegeRecord::ownCity).relation, relation) << "the own city only lends its scene";
-    int32_t told = 0;
-    for (const auto& notice : other.Take<C2F_SendCityWarSoldier>())
-        for (const auto& line : notice.soldiers) told += line.num;
-    EXPECT_EQ(told, hisDead);
+    EXPECT_THAT(other.Take<G2C_SendShowTips>().at(0).content, testing::HasSubstr(fmt::format("\n {}\n", hisDead)));
 }
 
 TEST_F(PlayerAttackTest, ALateAnswerBeginsNoSiegeOfSomebodyElse)
