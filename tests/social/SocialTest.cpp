@@ -275,10 +275,14 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     Press({chat + "F_ChatScrollView[1]/S_HeadImage"});
     EXPECT_THAT(Read(chat + "F_ChatTypeText"), HasSubstr(fmt::format("ID:{}", other.Player().id)))
         << "a new line may have moved another head under his finger";
-    Press({firstPlayer + "Button5", chat + "F_Tabs[1]"});
+    Press({chat + "F_Tabs[0]"});
+    other.Ask(C2F_SendChatMessage{.targetUid = Lord().uid, .type = 1, .msg = "Are you there?"});
+    driver.Step(0.5f);
+    EXPECT_EQ(Read(chat + "F_Tabs[1]/RedDot"), "1") << "a private line doesn't show among those to all friends";
+    Press({chat + "F_Tabs[1]", firstPlayer + "Button5"});
     other.Ask(C2F_SendChatMessage{.msg = "unheard"});
     driver.Step(0.5f);
-    EXPECT_FALSE(WindowControls::IsShown(chat + "F_ChatScrollView[3]/S_DescText"));
+    EXPECT_FALSE(WindowControls::IsShown(chat + "F_ChatScrollView[4]/S_DescText"));
     tapLink(2);
     driver.Step(5);
     EXPECT_EQ(ZLoadSceneManager::Instance().mCurGameProgress, GP_World);

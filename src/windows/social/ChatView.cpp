@@ -95,10 +95,11 @@ void ChatView::LoadTempChat(const G2C_ChatData& heard)
     const Line line = LineOf(partner, {heard.msg, heard.time, heard.type, isOwn, heard.country});
     Add(worldchatlist, line);
     history.AddSaves();
-    if (chattype == Private) return SetChat(Private, sceletuid, partnerName);
-    if (chattype != World && chattype != heard.type) return;
-    Add(shown, line);
-    ShowNewest();
+    if (chattype == Private)
+        SetChat(Private, sceletuid, partnerName);
+    else if (chattype == World || chattype == heard.type)
+        Add(shown, line), ShowNewest();
+    if (heard.type == Private) onPartners();
 }
 
 void ChatView::SetChat(Channel channel, int64_t partner, const std::string& name)
@@ -187,7 +188,7 @@ void ChatView::TalkTo(int32_t index)
     if (chattype == Private || line.uid == 0) return;
     RoleManager::Instance().chatPlayerData.AddPlayerChat(*line.with);
     SetChat(Private, line.uid, line.with->name);
-    onTalkBegun();
+    onPartners();
 }
 
 // ---- Sending

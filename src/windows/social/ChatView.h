@@ -36,7 +36,7 @@ public:
     void GoOnWriting() { PointerInput::SetFocus(&F_CantInputField->Object()); }
 
     int64_t sceletuid = 0;                 // the partner of the private talk
-    std::function<void()> onTalkBegun;     // by a tap on somebody's head
+    std::function<void()> onPartners;      // one has written, or was chosen by a tap on his head
     std::function<void()> onRead, onLeave; // unread lines were shown; a link leads away
 
 private:

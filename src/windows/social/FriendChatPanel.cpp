@@ -56,7 +56,7 @@ class FriendChatPanel final : public HotfixComponent
 
         F_Players->onChosen = [this](int64_t uid, const std::string& name)
         { F_Chat->SetChat(ChatView::Private, uid, name); };
-        F_Chat->onTalkBegun = [this] { SetPlayer(); };
+        F_Chat->onPartners = [this] { SetPlayer(), SetRedData(); };
         F_Chat->onRead = [this] { SetRedData(); };
         F_Chat->onLeave = [this] { CloseMySelf(); };
         F_Chat->Begin(mChatData, mUiPlane->mMsgMesh);
