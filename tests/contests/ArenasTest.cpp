@@ -187,7 +187,8 @@ TEST_F(ArenasTest, TheBeastChallengeTakesTheFirstHeroWhenTheChosenRowIsGone)
     EXPECT_TRUE(WindowControls::IsShown("WarBeastChallengePanel/F_TranHero[0]/Chosen"));
 
     Play({"skip 0.1", "step 0.5"});
-    EXPECT_TRUE(WindowControls::IsShown(fmt::format("WarBeastChallengePanel/F_TranHero[{}]", last))) << "he is back";
+    EXPECT_TRUE(WindowControls::IsShown(fmt::format("WarBeastChallengePanel/F_TranHero[{}]/Chosen", last)))
+        << "he is back, and the player's choice";
     EXPECT_EQ(Text("WarBeastChallengePanel/F_ExtImageMon[0]/S_Text"), "冒险") << "the next difficulty";
     Press("WarBeastChallengePanel/F_DeiExtremityBtn");
     Play({"step 0.5"});

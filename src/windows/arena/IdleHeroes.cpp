@@ -28,13 +28,18 @@ void IdleHeroes::Load()
     if (heroes.empty()) ShowNobody();
     F_NoHero.SetActive(heroes.empty());
     F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
-    if (const auto same = std::ranges::find(heroes, tranheroId, &HeroInfo::id); same != heroes.end())
-        tranindex = static_cast<int32_t>(same - heroes.begin());
-    Choose(tranindex < std::ssize(heroes) ? tranindex : 0);
+    if (picked == 0 && !heroes.empty()) picked = heroes.front()->id;
+    const auto his = std::ranges::find(heroes, picked, &HeroInfo::id);
+    Choose(his == heroes.end() ? 0 : static_cast<int32_t>(his - heroes.begin()));
 }
 
 void IdleHeroes::ShowRow(int32_t index, HeroRow& row) { row.Show(*heroes[index]).SetChosen(index == tranindex); }
 
+void IdleHeroes::Pick(int32_t index)
+{
+    picked = heroes[index]->id;
+    Choose(index);
+}
 void IdleHeroes::Choose(int32_t index)
 {
     tranindex = index;
