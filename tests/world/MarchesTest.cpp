@@ -69,6 +69,9 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
 
     city.mHeroInfoList[1]->Soldiers.clear();
     Play({"tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
+    EXPECT_FALSE(IsShown("MarchPanel/F_NoSoldiers")) << "the next one leads some";
+    for (const auto& hero : city.mHeroInfoList) hero->Soldiers.clear();
+    Play({"close MarchPanel", "tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
     EXPECT_TRUE(IsShown("MarchPanel/F_NoSoldiers"));
 
     for (const auto& hero : city.mHeroInfoList) hero->state = static_cast<int32_t>(HeroState::Arena);
