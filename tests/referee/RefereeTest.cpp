@@ -119,6 +119,14 @@ TEST_F(RefereeTest, WhoWasAwayWhenHisHeroMetTheEnemyIsInvitedAtHisLogin)
     EXPECT_TRUE(Join().Take<F2C_InformPlayerEnterBattleground>().empty());
 }
 
+TEST_F(RefereeTest, WhoIsAttackedReadsHowBadlyTheRaiderIsWounded)
+{
+    const Army raider = ArmyOf("李平", 1), own = ArmyOf("王安", 2);
+    Do([&] { Hero("李平").curHp = 7; });
+    Open({.type = WarState::Plunder, .armies = {raider, own}});
+    EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().at(0).hero->totalHp, 7);
+}
+
 TEST_F(RefereeTest, AHuntAtOnesOwnLevelCostsSoldiersButIsWon)
 {
     int32_t lostInAll = 0;
