@@ -76,7 +76,7 @@ std::vector<ZModel::DealItemData> ChangeOffer(Player& player, int64_t id, int32_
 {
     Player& partner = PartnerOf(player);
     Deal& deal = player.Get<Deal>();
-    Require(!deal.isConfirmed && !partner.Get<Deal>().isConfirmed, "交易已确认，不能再修改");
+    Require(!deal.isConfirmed && !partner.Get<Deal>().isConfirmed, "有一方已同意，不能再改。要改请结束交易，再重新开始");
     std::erase_if(deal.offer, [id](const ZModel::BagItem& one) { return one.id == id; });
     if (num > 0) deal.offer.emplace_back(InBag(player, id)).num = num;
     ++deal.number;
