@@ -55,8 +55,11 @@ TEST_F(CityGridTest, LayersShareACellAndTheFirstOfALayerKeepsIt)
     EXPECT_EQ(At(TileUseState::Build, {1, 0}), second);
     EXPECT_EQ(At(TileUseState::Build, {-1, -1}), house);
     EXPECT_FALSE(grid.GetCurrUseGridPoint(TileUseState::Build, World({-1, -1})));
+    const auto built = [this] { return grid.GetRiversCount(TileUseState::Build, World({0, 0}), 6); };
+    EXPECT_EQ(built(), 7);
 
     grid.ClearGridData(house);
+    EXPECT_EQ(built(), 3);
     grid.ClearGridData(tree);
     EXPECT_THAT(grid.FindOneCellData(World({0, 0})), ElementsAre(tree)) << "the landscape stays";
     EXPECT_TRUE(grid.IsNullSoil(World({-1, -1})));

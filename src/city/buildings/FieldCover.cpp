@@ -60,7 +60,14 @@ bool HasOpenStore(int64_t bazaarId, const buildingProperty& kind)
 GridPointPtr FieldCover::GetCropParent(Vector2 world, int32_t build_id)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(build_id);
-    if (!row) return nullptr;
+    const auto isInReach = [&](const auto& farm)
+    {
+        const GridPointPtr point = BuildGridManager::Instance().GetShown(farm->id);
+        return point && Reaches(*point, row->grid_count, world);
+    };
+    if (!row || std::ranges::none_of(
+                    RoleManager::Instance().mHaveHouserInfo.GetBuildingList(row->type, row->child_type), isInReach))
+        return nullptr;
     GridPointPtr common;
     for (const GridPointPtr& farm : SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Build,
                                                                                       row->grid_count, row->grid_count))

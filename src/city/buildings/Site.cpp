@@ -66,7 +66,7 @@ bool Site::TouchesRoad(Vector2 world, const buildingProperty& row)
         row.Is(TradingPostKind::AtWater) ? buildingAsset::Instance().Find(WaterSide::FacingPost(world)) : nullptr;
     const buildingProperty& built = facing ? *facing : row;
     return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(built.size_x, built.size_y, world), [&](Vector2 place)
-                               { return roads.contains(MapCommonMethod::WroldToGameVector(place)); });
+                               { return roads.contains(MapCommonMethod::WorldToGamePosition(place)); });
 }
 
 Site::Surroundings Site::SurroundingsOf(const buildingProperty& row, Vector2 world)

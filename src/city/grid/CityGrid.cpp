@@ -8,12 +8,6 @@ namespace
 {
 Vector2 Game(Vector2 at, bool isGame) { return isGame ? at : MapCommonMethod::WroldToGameVector(at); }
 
-GridPointPtr At(const CityGrid::Layer& layer, Vector2 game)
-{
-    const auto found = layer.find(game);
-    return found == layer.end() ? nullptr : found->second;
-}
-
 bool IsAmong(TileUseState state, std::initializer_list<TileUseState> states)
 {
     return std::ranges::find(states, state) != states.end();
@@ -29,19 +23,6 @@ bool IsPassed(const CityGrid::Points& points, std::initializer_list<TileUseState
     };
     return points.empty() || std::ranges::any_of(points, isPassed);
 }
-
-/// A row lists the types that keep it off a cell, with 0 for bare ground.
-bool IsBlocked(const CityGrid& grid, const buildingProperty& row, Vector2 cell)
-{
-    const auto blocks = [&](int type)
-    {
-        if (type == 0) return grid.IsNullSoil(cell) || !MapCommonMethod::IsInMap(cell);
-        const TileUseState layer = GetTileUseState(type);
-        return grid.GetUseGridDitc().contains(layer) &&
-               (!MapCommonMethod::IsInMap(cell) || grid.GetUseGridPoint(layer, cell));
-    };
-    return std::ranges::any_of(row.is_meet_puton, blocks);
-}
 } // namespace
 
 void CityGrid::AddGridData(const GridPointPtr& point)
@@ -52,8 +33,10 @@ void CityGrid::AddGridData(const GridPointPtr& point)
     {
         const Vector2 game = MapCommonMethod::WorldToGamePosition(cell);
         UseGridDitc[kind->Layer()].try_emplace(game, point);
+        held.At(game) |= CellLayers::Bit(kind->Layer());
         if (point->id > 0) CellChanged(game);
     }
+    counts.clear();
 }
 
 void CityGrid::DelectGridData(const GridPoint& point)
@@ -64,8 +47,10 @@ void CityGrid::DelectGridData(const GridPoint& point)
     {
         const Vector2 game = MapCommonMethod::WorldToGamePosition(cell);
         UseGridDitc.at(kind->Layer()).erase(game);
+        held.At(game) &= ~CellLayers::Bit(kind->Layer());
         CellChanged(game);
     }
+    counts.clear();
 }
 
 CityGrid::Positions CityGrid::NeedCellList(const GridPoint& point)
@@ -84,23 +69,22 @@ CityGrid::Points CityGrid::FindOneCellData(Vector2 at, bool isGame) const
 {
     const Vector2 game = Game(at, isGame);
     Points points;
-    for (const auto& [state, layer] : UseGridDitc)
-        if (GridPointPtr point = At(layer, game)) points.push_back(std::move(point));
+    if (const uint64_t layers = held.Of(game))
+        for (const auto& [state, layer] : UseGridDitc)
+            if (layers & CellLayers::Bit(state)) points.push_back(layer.at(game));
     return points;
 }
 
 GridPointPtr CityGrid::FindCellData(Vector2 at, bool isGame) const
 {
-    const Vector2 game = Game(at, isGame);
-    for (const auto& [state, layer] : UseGridDitc)
-        if (GridPointPtr point = At(layer, game)) return point;
-    return nullptr;
+    const Points points = FindOneCellData(at, isGame);
+    return points.empty() ? nullptr : points.front();
 }
 
 GridPointPtr CityGrid::GetUseGridPoint(TileUseState state, Vector2 at, bool isGame) const
 {
-    const auto layer = UseGridDitc.find(state);
-    return layer == UseGridDitc.end() ? nullptr : At(layer->second, Game(at, isGame));
+    const Vector2 game = Game(at, isGame);
+    return held.Of(game) & CellLayers::Bit(state) ? UseGridDitc.at(state).at(game) : nullptr;
 }
 
 GridPointPtr CityGrid::GetUseGridPoint(TileUseState state, int32_t buildId, Vector2 at, bool isGame) const
@@ -117,6 +101,8 @@ GridPointPtr CityGrid::GetCurrUseGridPoint(TileUseState state, Vector2 at, bool 
     const GridPointPtr point = GetUseGridPoint(state, at, isGame);
     return point && Game(point->world, false) == Game(at, isGame) ? point : nullptr;
 }
+
+bool CityGrid::IsNullSoil(Vector2 at, bool isGame) const { return held.Of(Game(at, isGame)) == 0; }
 
 bool CityGrid::IsObstacle(Vector2 at, bool isGame) const
 {
@@ -147,18 +133,31 @@ bool CityGrid::IsBackCanMarchPoint(Vector2 world) const
     return IsCanMarchPoint(world) || IsPassed(FindOneCellData(world), {Barracks});
 }
 
+bool CityGrid::IsBlocked(const buildingProperty& row, const Positions& cells) const
+{
+    // A row lists the types that keep it off a cell, with 0 for bare ground.
+    uint64_t unwanted = 0;
+    for (const int type : row.is_meet_puton)
+        if (type != 0) unwanted |= CellLayers::Bit(GetTileUseState(type));
+    const auto isBlocked = [&, shunsBare = std::ranges::count(row.is_meet_puton, 0) > 0](Vector2 cell)
+    {
+        const uint64_t layers = held.Of(MapCommonMethod::WorldToGamePosition(cell));
+        return !MapCommonMethod::IsInMap(cell) || (layers & unwanted) != 0 || (shunsBare && layers == 0);
+    };
+    return !row.is_meet_puton.empty() && std::ranges::any_of(cells, isBlocked);
+}
+
 bool CityGrid::TileIsUse(int32_t buildId, Vector2 world) const
 {
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
-    return row && std::ranges::any_of(NeedCellList(row->size_x, row->size_y, world),
-                                      [&](Vector2 cell) { return IsBlocked(*this, *row, cell); });
+    return row && IsBlocked(*row, NeedCellList(row->size_x, row->size_y, world));
 }
 
 bool CityGrid::IsTaken(int32_t buildId, Vector2 world) const
 {
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
-    return row &&
-           (IsBlocked(*this, *row, world) || GetUseGridPoint(GetTileUseState(row->type, row->child_type), world));
+    return row && (IsBlocked(*row, NeedCellList(1, 1, world)) ||
+                   GetUseGridPoint(GetTileUseState(row->type, row->child_type), world));
 }
 
 GridPointPtr CityGrid::FindObstacle(int32_t buildId, Vector2 world) const
@@ -172,5 +171,5 @@ GridPointPtr CityGrid::FindObstacle(int32_t buildId, Vector2 world) const
 bool CityGrid::TileOneIsUse(int32_t buildId, Vector2 world) const
 {
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
-    return row && IsBlocked(*this, *row, world);
+    return row && IsBlocked(*row, NeedCellList(1, 1, world));
 }

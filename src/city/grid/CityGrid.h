@@ -1,9 +1,12 @@
 #pragma once
 
+#include "city/grid/CellLayers.h"
+#include "city/grid/CellSums.h"
 #include "city/grid/GridPoint.h"
 #include "common/map/MapCommonMethod.h"
 
 #include <array>
+#include <unordered_map>
 
 /// What stands on the cells of a map, in layers, and the questions that the city asks of it. It knows nothing of the
 /// screen. The shown map's is `SceneEditorManager::Instance()`.
@@ -48,7 +51,7 @@ public:
     /// Only one that has its own position there.
     GridPointPtr GetCurrUseGridPoint(TileUseState state, Vector2 at, bool isGame = false) const;
 
-    bool IsNullSoil(Vector2 at, bool isGame = false) const { return !FindCellData(at, isGame); }
+    bool IsNullSoil(Vector2 at, bool isGame = false) const;
     bool IsObstacle(Vector2 at, bool isGame = false) const;
     bool CellIsCanMove(Vector2 world) const { return !IsObstacle(world); }
     static bool IsHandRange(TileUseState layer);
@@ -85,7 +88,7 @@ public:
     // ---- In a block of x by y cells. An object counts once for each cell that it covers.
     Points GetInCircleObjects(Vector2 world, TileUseState state, int32_t x, int32_t y) const;
     bool GetInCircleObjectNumble(Vector2 world, TileUseState state, int32_t numble, int32_t x, int32_t y) const;
-    int32_t GetRiversCount(TileUseState state, Vector2 world, int32_t size) const;
+    int32_t GetRiversCount(TileUseState state, Vector2 world, int32_t size) const; ///< takes as long for any size
     /// Where one can walk: bare cells, trees, roads, grass, animals.
     Positions GetWantInCircleObjects(Vector2 world, int32_t x, int32_t y) const;
     /// The same without the bare ones.
@@ -103,5 +106,10 @@ protected:
 private:
     using enum TileUseState;
 
+    /// Whether one of the cells keeps such a building away.
+    bool IsBlocked(const buildingProperty& row, const Positions& cells) const;
+
     OrderedMap<TileUseState, Layer> UseGridDitc;
+    CellLayers held;                                           // the same, for questions about many cells
+    mutable std::unordered_map<TileUseState, CellSums> counts; // of the layers that were counted since the last change
 };

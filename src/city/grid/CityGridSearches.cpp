@@ -73,8 +73,14 @@ Positions CityGrid::GetallDirections(Vector2 world) { return Neighbours({MapComm
 
 Positions CityGrid::FindBuildPeripheryPoint(int32_t x, int32_t y, Vector2 world)
 {
-    Positions ring = Neighbours(NeedCellList(x, y, world));
-    std::erase_if(ring, [&](Vector2 cell) { return IsInBlock(x, y, world, cell); });
+    constexpr Vector2Int sides[] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}}; // as in FourAngles
+    const Vector2Int centre = MapCommonMethod::WroldToCell(world);
+    Positions ring;
+    ring.reserve(2 * static_cast<size_t>(std::max(x + y, 0)));
+    for (const Vector2Int own : MapCommonMethod::NeedCells(x, y, centre))
+        for (size_t side = 0; side < FourAngles.size(); ++side)
+            if (!MapCommonMethod::IsInCellList(x, y, centre, own + sides[side]))
+                ring.push_back(MapCommonMethod::CellToWrold(own) + FourAngles[side]);
     return ring;
 }
 
@@ -161,8 +167,17 @@ bool CityGrid::GetInCircleObjectNumble(Vector2 world, TileUseState state, int32_
 
 int32_t CityGrid::GetRiversCount(TileUseState state, Vector2 world, int32_t size) const
 {
-    const auto isWanted = [&](Vector2 cell) { return TileOneIsWant(state, cell); };
-    return static_cast<int32_t>(std::ranges::count_if(NeedCellList(size, size, world), isWanted));
+    auto known = counts.find(state);
+    if (known == counts.end())
+    {
+        std::vector<Vector2Int> wanted;
+        if (const auto layer = UseGridDitc.find(state); layer != UseGridDitc.end())
+            for (const auto& [game, point] : layer->second)
+                if (const Vector2 cell = MapCommonMethod::GameVectorToWrold(game); TileOneIsWant(state, cell))
+                    wanted.push_back(MapCommonMethod::WroldToCell(cell));
+        known = counts.emplace(state, CellSums(wanted)).first;
+    }
+    return known->second.Count(MapCommonMethod::WroldToCell(world) - Vector2Int{size / 2, size / 2}, size);
 }
 
 Positions CityGrid::GetWantInCircleObjects(Vector2 world, int32_t x, int32_t y) const

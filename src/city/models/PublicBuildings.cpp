@@ -113,10 +113,9 @@ class PalaceTile final : public PlacingRule
 {
     bool Test(const buildingProperty& row) override
     {
-        const auto isBeautiful = [](Vector2 cell)
-        { return Environment::GetEnvironmentValue(Cells::GameOf(cell)) >= 4; };
-        return Show(row,
-                    IsFootprintFree(row) && std::ranges::any_of(CityGrid::Footprint(row.ID32(), world()), isBeautiful));
+        const auto isBeautiful = [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) >= 4; };
+        return Show(row, std::ranges::any_of(Site::CellsAround(world(), row.size_x, row.size_y), isBeautiful) &&
+                             IsFootprintFree(row));
     }
 };
 

@@ -13,14 +13,28 @@
 #include "save/RoleManager.h"
 
 #include <algorithm>
-#include <unordered_map>
+#include <array>
 
 // A new building is offered at the nearest free place in view where it works and serves somebody who lacks it; else at
 // the nearest where it works; else beside a road, and the bar says what is missing.
 
 namespace
 {
-using Cells = std::vector<Vector2Int>;
+/// The cells of a building, or those that it serves.
+struct Block
+{
+    Vector2Int first, size;
+
+    static Block Around(Vector2 world, Vector2Int size)
+    {
+        return {MapCommonMethod::WroldToCell(world) - Vector2Int{size.x / 2, size.y / 2}, size};
+    }
+    bool Touches(const Block& other) const
+    {
+        const Vector2Int way = other.first - first;
+        return way.x < size.x && way.y < size.y && -way.x < other.size.x && -way.y < other.size.y;
+    }
+};
 
 bool IsRoad(const buildingProperty& row) { return GetTileUseState(row.type) == TileUseState::Way; }
 
@@ -42,20 +56,20 @@ std::vector<Vector2> PlacesAround(Vector2 world, const buildingProperty& row)
 {
     const Rectangle view = ViewFor(row);
     const int32_t searched = row.Is(BridgeKind::OverRiver) ? 50 : 100; // rather than go far, a bridge turns round
-    std::vector<Vector2> places = MapCommonMethod::GetCells(searched, searched, world);
-    const auto order = [&, centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
-    {
-        const Vector2Int way = MapCommonMethod::WroldToCell(place) - centre;
-        return std::pair(!view.Contains(place), std::abs(way.x) + std::abs(way.y));
-    };
-    std::ranges::stable_sort(places, {}, order);
+    const Vector2Int centre = MapCommonMethod::WroldToCell(world);
+    std::vector<Vector2Int> cells = MapCommonMethod::NeedCells(searched, searched, centre);
+    std::ranges::stable_sort(
+        cells, {}, [centre](Vector2Int cell) { return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y); });
+    std::vector<Vector2> places(cells.size());
+    std::ranges::transform(cells, places.begin(), MapCommonMethod::CellToWrold);
+    std::ranges::stable_partition(places, [&](Vector2 place) { return view.Contains(place); });
     return places;
 }
 
-/// The cells of each building that lacks what such a one gives, or only of those that burn, are robbed or ill for it.
-std::vector<Cells> WhoLacks(const buildingProperty& row, bool isUrgent = false)
+/// Each building that lacks what such a one gives, or only of those that burn, are robbed or ill for it.
+std::vector<Block> WhoLacks(const buildingProperty& row, bool isUrgent = false)
 {
-    std::vector<Cells> found;
+    std::vector<Block> found;
     if (row.grid_count < 1) return found;
     constexpr int32_t eatingHouse = 16001; // a bazaar serves by its stores
     const int32_t service = row.Is(BuildingKind::Bazaar) ? eatingHouse : row.ID32();
@@ -66,14 +80,13 @@ std::vector<Cells> WhoLacks(const buildingProperty& row, bool isUrgent = false)
         const bool isHouse = rules.Row().Is(BuildingKind::House, BuildingKind::Mansion) && !isUrgent;
         if (rules.Point() && (isStruck || !isUrgent) &&
             (isHouse ? !Coverage::OfCity().IsMeet(id, building->build_id, service) : rules.LacksProtection(service)))
-            found.push_back(MapCommonMethod::NeedCells(rules.Row().size_x, rules.Row().size_y,
-                                                       MapCommonMethod::WroldToCell(rules.Point()->world)));
+            found.push_back(Block::Around(rules.Point()->world, {rules.Row().size_x, rules.Row().size_y}));
     }
     return found;
 }
 
 /// How many of them such a building serves there. A store serves whom its bazaar does, and nobody beside one.
-int64_t CountServed(const buildingProperty& row, const std::vector<Cells>& buildings, Vector2 place)
+int64_t CountServed(const buildingProperty& row, const std::vector<Block>& buildings, Vector2 place)
 {
     int32_t side = row.grid_count;
     if (row.type == BuildingType::Store)
@@ -84,9 +97,8 @@ int64_t CountServed(const buildingProperty& row, const std::vector<Cells>& build
         place = bazaar->world;
         side = whole->grid_count;
     }
-    const auto isReached = [side, centre = MapCommonMethod::WroldToCell(place)](Vector2Int cell)
-    { return MapCommonMethod::IsInCellList(side, side, centre, cell); };
-    return std::ranges::count_if(buildings, [&](const Cells& own) { return std::ranges::any_of(own, isReached); });
+    const Block reached = Block::Around(place, {side, side});
+    return std::ranges::count_if(buildings, [&](const Block& building) { return building.Touches(reached); });
 }
 
 /// Whether the cell lies straight beyond the end of a road, where that would go on.
@@ -131,8 +143,8 @@ bool HasItsGround(const buildingProperty& row, Vector2 place)
 /// Whether it lacks nothing there, nor what others of its kind have.
 bool Works(const buildingProperty& row, Vector2 place)
 {
-    return (row.is_way != 1 || Site::TouchesRoad(place, row)) && !BlocksRoad(row, place) &&
-           BuildingRules::LackAt(row, place).empty() && BuildingRules::MissedAt(row, place).empty();
+    return !BlocksRoad(row, place) && BuildingRules::LackAt(row, place).empty() &&
+           BuildingRules::MissedAt(row, place).empty();
 }
 
 /// What such a building belongs to: the town or, as no channel crosses a river, the fields for a water wheel.
@@ -184,54 +196,56 @@ bool EditSystem::IsAllowedAt(const buildingProperty& row, Vector2 place) const
 {
     if (!Tile) return !SceneEditorManager::Instance().TileIsUse(row.ID32(), place);
     PaintingObject->SetPosition(place);
+    const bool hadMarkers = std::exchange(Tile->hasMarkers, false);
     Tile->BeginSetValue();
+    Tile->hasMarkers = hadMarkers;
     return Tile->IsMeet();
 }
 
 Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
-    using Test = std::function<bool(Vector2)>;
     const Rectangle view = ViewFor(row);
     const std::vector<Vector2> places = PlacesAround(world, row), town = TownOf(row);
-    std::vector<Cells> lacking = WhoLacks(row, true); // they can't wait for the next one
+    std::vector<Block> lacking = WhoLacks(row, true); // they can't wait for the next one
     if (lacking.empty()) lacking = WhoLacks(row);
     // He pays for each, so one that serves few where another would serve many is of no use.
     int64_t most = 0;
     for (const Vector2 place : places)
         if (view.Contains(place) || most == 0) most = std::max(most, CountServed(row, lacking, place));
 
-    const Test isOfUse = [&](Vector2 place)
-    { return HasItsGround(row, place) && (most == 0 || CountServed(row, lacking, place) * 2 >= most); };
     // What serves somebody, or has a rule of its own, finds few places: also out of view, and at a road's end.
     const bool isChoosy = most > 0 || (Tile && !IsRoad(row));
-    const Test isByRoad = [&](Vector2 place)
-    { return Site::TouchesRoad(place, row) && (isChoosy || (view.Contains(place) && !BlocksRoad(row, place))); };
-    const Test works = [&, isLand = IsRoad(row) || Plots::IsFarm(row)](Vector2 place)
-    { return (isLand && isByRoad(place)) || (!IsRoad(row) && Works(row, place)); }; // he looks at the land for them
-    const Test isAny = [](Vector2) { return true; };
-    const Test isFree = [&](Vector2 place) { return !SceneEditorManager::Instance().TileIsUse(row.ID32(), place); };
-    std::unordered_map<Vector2, bool> allowed; // its own rule takes long
-    const Test isAllowed = [&](Vector2 place)
-    {
-        const auto [known, isNew] = allowed.try_emplace(place);
-        if (isNew) known->second = IsAllowedAt(row, place);
-        return known->second;
-    };
+    const bool isLand = IsRoad(row) || Plots::IsFarm(row); // he looks at the land for them
     const bool looksBeyond = IsBeyondRiver(world, town);
-    for (const Test& purpose : {isOfUse, isAny})
-        for (const Test& mayStand : {isAllowed, isFree})
-            for (const Test& state : {works, isByRoad, isAny})
-                for (const Vector2 place : places)
-                    if (purpose(place) && state(place) && mayStand(place) &&
-                        (looksBeyond || !IsBeyondRiver(place, town)))
-                        return place;
-    return MapCommonMethod::WorldToOwnPos(world);
+    Vector2 best = MapCommonMethod::WorldToOwnPos(world);
+    std::array least{2, 2, 3}; // what the best place lacks; what stands first counts most
+    // What takes long is only asked of places that could be better.
+    for (const Vector2 place : places)
+    {
+        const bool isAllowed = IsAllowedAt(row, place);
+        if (!isAllowed && !Tile) continue;
+        const bool isOfUse = HasItsGround(row, place) && (most == 0 || CountServed(row, lacking, place) * 2 >= most);
+        std::array lacks{int(!isOfUse), int(!isAllowed), 0};
+        if (lacks >= least) continue;
+        const bool hasRoad = Site::TouchesRoad(place, row);
+        if (!hasRoad && row.is_way == 1) lacks[2] = 2;
+        if (lacks >= least || (!isAllowed && SceneEditorManager::Instance().TileIsUse(row.ID32(), place))) continue;
+
+        const bool isByRoad = hasRoad && (isChoosy || (view.Contains(place) && !BlocksRoad(row, place)));
+        const bool works = (isLand && isByRoad) || (!IsRoad(row) && (hasRoad || row.is_way != 1) && Works(row, place));
+        lacks[2] = works ? 0 : isByRoad ? 1 : 2;
+        if (lacks >= least || (!looksBeyond && IsBeyondRiver(place, town))) continue;
+        best = place;
+        least = lacks;
+        if (least == std::array{0, 0, 0}) break;
+    }
+    return best;
 }
 
 EditSystem::Reach EditSystem::ReachAt(const buildingProperty& row, Vector2 place)
 {
-    const std::vector<Cells> lacking = WhoLacks(row);
+    const std::vector<Block> lacking = WhoLacks(row);
     const int64_t served = CountServed(row, lacking, place);
     return served == 0 && row.type == BuildingType::Store ? Reach() : Reach{served, std::ssize(lacking)};
 }

@@ -25,6 +25,8 @@ public:
     /// The centre of its cell.
     Vector2 world() const;
 
+    bool hasMarkers = true; // not while many places are tried
+
 protected:
     /// The row that the player is placing; none without one.
     static const buildingProperty* Selected();

@@ -2,6 +2,8 @@
 
 #include "common/map/IsometricUtil.h"
 
+#include <algorithm>
+
 void MapCommonMethod::InitMapBound(int32_t rows, int32_t columns)
 {
     row = rows;
@@ -42,6 +44,7 @@ Vector2 MapCommonMethod::WorldToGamePosition(Vector2 world)
 std::vector<Vector2Int> MapCommonMethod::NeedCells(int32_t x, int32_t y, Vector2Int cell)
 {
     std::vector<Vector2Int> cells;
+    cells.reserve(static_cast<size_t>(std::max(x, 0)) * static_cast<size_t>(std::max(y, 0)));
     for (int32_t a = 0; a < x; ++a)
         for (int32_t b = 0; b < y; ++b) cells.push_back({cell.x - x / 2 + a, cell.y - y / 2 + b});
     return cells;
@@ -49,8 +52,9 @@ std::vector<Vector2Int> MapCommonMethod::NeedCells(int32_t x, int32_t y, Vector2
 
 std::vector<Vector2> MapCommonMethod::NeedCellList(int32_t x, int32_t y, Vector2Int cell)
 {
-    std::vector<Vector2> centres;
-    for (const Vector2Int each : NeedCells(x, y, cell)) centres.push_back(CellToWrold(each));
+    const std::vector<Vector2Int> cells = NeedCells(x, y, cell);
+    std::vector<Vector2> centres(cells.size());
+    std::ranges::transform(cells, centres.begin(), CellToWrold);
     return centres;
 }
 

@@ -19,7 +19,7 @@ protected:
             const Vector2 cell = GetNeighbourPosiont(direction, world());
             cells.push_back({!IsAlike(row, direction) && IsBlocked(row, cell), cell});
         }
-        if (hasMarkers) ShowCells(cells);
+        ShowCells(cells);
         return std::ranges::none_of(cells, &OneTileState::isUse);
     }
     void Place(const buildingProperty& row) override
@@ -29,8 +29,6 @@ protected:
                 PlaceAny(row.type, TileIndexs[direction], GetNeighbourPosiont(direction, world()));
         AutoTiler::RetileAround(Cells::LayerOf(row), world(), TileIndexs);
     }
-
-    bool hasMarkers = true;
 
 private:
     using enum TileNeighbour;

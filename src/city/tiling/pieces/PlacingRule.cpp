@@ -33,11 +33,12 @@ bool PlacingRule::IsCellFree(const buildingProperty& row) const { return !Cells:
 
 void PlacingRule::ShowCells(const std::vector<OneTileState>& cells)
 {
-    CellMarkers::ShowOneTileCell(cells, ZCommonFunction::NewTileBgTransform(Object()));
+    if (hasMarkers) CellMarkers::ShowOneTileCell(cells, ZCommonFunction::NewTileBgTransform(Object()));
 }
 
 bool PlacingRule::Show(int32_t x, int32_t y, bool isAllowed)
 {
+    if (!hasMarkers) return isAllowed;
     std::vector<OneTileState> cells;
     for (const Vector2 cell : MapCommonMethod::GetCells(x, y, world()))
         cells.push_back({!isAllowed || !MapCommonMethod::IsInMap(cell), cell});
