@@ -501,6 +501,26 @@ TEST_F(BuildingTheCityTest, AWellIsOfferedInViewWhereItServesAnybodyThere)
     EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxt"), HasSubstr("金币 "));
 }
 
+TEST_F(BuildingTheCityTest, AWellIsOfferedWhereItServesTheMost)
+{
+    constexpr int32_t well = 6023;
+    for (int32_t i = -4; i <= 20; ++i) CityDriver::Place(road, {i, 2});
+    for (const int32_t i : {4, 6, 8, 16, 18}) CityDriver::Place(house, {i, 4});
+    map.Look({0, 2}); // where it would reach three
+    Choose(well);
+    EXPECT_EQ(EditSystem::Instance().GetReach().served, 5);
+}
+
+TEST_F(BuildingTheCityTest, FieldsAreOfferedInABlockBehindTheLandAlongTheRoad)
+{
+    for (int32_t i = -8; i <= 14; ++i) CityDriver::Place(road, {i, 0});
+    CityDriver::Place(farm, {2, -2});
+    map.Look({-4, 0});
+    Choose(wheat);
+    for (int i = 0; i < 12; ++i) Confirm();
+    EXPECT_EQ(CountAlong(BuildingType::Field, {-1, -5}, {4, -4}), 12);
+}
+
 TEST_F(BuildingTheCityTest, APharmacyIsOfferedWhereAWorkshopLacksOne)
 {
     constexpr int32_t pharmacy = 6048, teaGarden = 6030;

@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingRules.h"
 #include "city/buildings/Coverage.h"
+#include "city/buildings/FieldCover.h"
 #include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
 #include "city/grid/SceneEditorManager.h"
@@ -15,8 +16,9 @@
 #include <algorithm>
 #include <array>
 
-// A new building is offered at the nearest free place in view where it works and serves somebody who lacks it; else at
-// the nearest where it works; else beside a road, and the bar says what is missing.
+// A new building is offered where it works and serves somebody in view who lacks it, else anybody: at the free place
+// that serves the most, of several at the nearest. Else it is offered at the nearest where it works; else beside a
+// road, and the bar says what is missing. A field is offered by its farm, behind the land along the roads.
 
 namespace
 {
@@ -51,18 +53,24 @@ Rectangle ViewFor(const buildingProperty& row)
             part.width * view.width - size.x, part.height * view.height - size.y};
 }
 
-/// The cells around there: those in view before the others, and of each the nearest first.
+/// The cells around there: those in view before the others, and of each the nearest first. A field's lie in rows about
+/// its farm, in view or not.
 std::vector<Vector2> PlacesAround(Vector2 world, const buildingProperty& row)
 {
     const Rectangle view = ViewFor(row);
     const int32_t searched = row.Is(BridgeKind::OverRiver) ? 50 : 100; // rather than go far, a bridge turns round
     const Vector2Int centre = MapCommonMethod::WroldToCell(world);
     std::vector<Vector2Int> cells = MapCommonMethod::NeedCells(searched, searched, centre);
-    std::ranges::stable_sort(
-        cells, {}, [centre](Vector2Int cell) { return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y); });
+    const bool isPlot = Plots::FarmOf(row) != 0;
+    std::ranges::stable_sort(cells, {},
+                             [&](Vector2Int cell)
+                             {
+                                 const int32_t x = std::abs(cell.x - centre.x), y = std::abs(cell.y - centre.y);
+                                 return isPlot ? std::max(x, y) : x + y;
+                             });
     std::vector<Vector2> places(cells.size());
     std::ranges::transform(cells, places.begin(), MapCommonMethod::CellToWrold);
-    std::ranges::stable_partition(places, [&](Vector2 place) { return view.Contains(place); });
+    if (!isPlot) std::ranges::stable_partition(places, [&](Vector2 place) { return view.Contains(place); });
     return places;
 }
 
@@ -136,6 +144,10 @@ bool HasItsGround(const buildingProperty& row, Vector2 place)
 {
     if (IsRoad(row)) return ViewFor(row).Contains(place) && LengthensRoad(place);
     if (GetTileUseState(row.type) == TileUseState::Raceline) return IsBesideWheel(place);
+    constexpr int32_t withBuildings = 7; // cells across a road and what stands on both sides
+    if (const int32_t farm = Plots::FarmOf(row))
+        return SceneEditorManager::Instance().GetRiversCount(TileUseState::Way, place, withBuildings) == 0 &&
+               FieldCover::GetCropParent(place, farm);
     return !row.Is(BuildingKind::SaltWorks, BuildingKind::CopperWorks, BuildingKind::IronWorks) ||
            BuildingRules::CountDeposits(row, place) == row.statenum;
 }
@@ -147,13 +159,14 @@ bool Works(const buildingProperty& row, Vector2 place)
            BuildingRules::MissedAt(row, place).empty();
 }
 
-/// What such a building belongs to: the town or, as no channel crosses a river, the fields for a water wheel.
+/// What such a building belongs to: the town, its farm or, as no channel crosses a river, the fields for a water wheel.
 std::vector<Vector2> TownOf(const buildingProperty& row)
 {
     std::vector<Vector2> places;
+    const int32_t farm = Plots::FarmOf(row);
     for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
-        if (const BuildingRules rules(*building);
-            rules.Point() && (!row.Is(BuildingKind::WaterWheel) || Plots::GrowsCrops(rules.Row())))
+        if (const BuildingRules rules(*building); rules.Point() && (farm == 0 || rules.Row().ID32() == farm) &&
+                                                  (!row.Is(BuildingKind::WaterWheel) || Plots::GrowsCrops(rules.Row())))
             places.push_back(rules.Point()->world);
     return places;
 }
@@ -206,26 +219,33 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const Rectangle view = ViewFor(row);
-    const std::vector<Vector2> places = PlacesAround(world, row), town = TownOf(row);
+    const std::vector<Vector2> town = TownOf(row);
+    if (Plots::FarmOf(row) != 0 && !town.empty())
+        world = std::ranges::min(town, {}, [&](Vector2 farm) { return (farm - world).Length(); });
     std::vector<Block> lacking = WhoLacks(row, true); // they can't wait for the next one
     if (lacking.empty()) lacking = WhoLacks(row);
-    // He pays for each, so one that serves few where another would serve many is of no use.
-    int64_t most = 0;
-    for (const Vector2 place : places)
-        if (view.Contains(place) || most == 0) most = std::max(most, CountServed(row, lacking, place));
+    std::vector<Block> seen = lacking;
+    std::erase_if(seen, [&](const Block& one) { return !view.Contains(MapCommonMethod::CellToWrold(one.first)); });
+    std::vector<std::pair<int64_t, Vector2>> places; // those that serve the most first
+    for (const Vector2 place : PlacesAround(world, row))
+        if (Tile || !SceneEditorManager::Instance().TileIsUse(row.ID32(), place))
+            places.emplace_back(CountServed(row, lacking, place) +
+                                    (CountServed(row, seen, place) > 0 ? std::ssize(lacking) : 0),
+                                place);
+    std::ranges::stable_sort(places, std::greater(), &std::pair<int64_t, Vector2>::first);
+    const bool serves = !places.empty() && places.front().first > 0;
 
     // What serves somebody, or has a rule of its own, finds few places: also out of view, and at a road's end.
-    const bool isChoosy = most > 0 || (Tile && !IsRoad(row));
+    const bool isChoosy = serves || (Tile && !IsRoad(row));
     const bool isLand = IsRoad(row) || Plots::IsFarm(row); // he looks at the land for them
     const bool looksBeyond = IsBeyondRiver(world, town);
     Vector2 best = MapCommonMethod::WorldToOwnPos(world);
     std::array least{2, 2, 3}; // what the best place lacks; what stands first counts most
     // What takes long is only asked of places that could be better.
-    for (const Vector2 place : places)
+    for (const auto& [worth, place] : places)
     {
-        const bool isAllowed = IsAllowedAt(row, place);
-        if (!isAllowed && !Tile) continue;
-        const bool isOfUse = HasItsGround(row, place) && (most == 0 || CountServed(row, lacking, place) * 2 >= most);
+        const bool isAllowed = !Tile || IsAllowedAt(row, place);
+        const bool isOfUse = HasItsGround(row, place) && (!serves || worth > 0);
         std::array lacks{int(!isOfUse), int(!isAllowed), 0};
         if (lacks >= least) continue;
         const bool hasRoad = Site::TouchesRoad(place, row);

@@ -156,12 +156,12 @@ void EditSystem::GoOn()
 {
     const buildingProperty* row = SelectedRow();
     if (!PaintingObject || !row) return;
-    const bool needsRoad = row->is_way == 1;                              // and the next place beside one may be far
+    const bool isSought = row->is_way == 1 || Plots::FarmOf(*row) != 0;   // beside a road or a farm, which may be far
     const std::optional<Vector2> ofRun = WayLines::Instance().Next(*row); // a road or a wall isn't torn
     Vector2 next = FindWantPutDownPoint(SelectedId(), ofRun.value_or(oldPos));
-    if (needsRoad || !IsAllowedAt(*row, next)) next = NoviceBuildHouseFindPosition(SelectedId(), oldPos);
+    if (isSought || !IsAllowedAt(*row, next)) next = NoviceBuildHouseFindPosition(SelectedId(), oldPos);
     PaintPosiont(next);
-    if (needsRoad || ofRun) Reveal(*row);
+    if (isSought || ofRun) Reveal(*row);
 }
 
 void EditSystem::BeginCreate(Vector2 world)
