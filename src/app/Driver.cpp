@@ -217,7 +217,7 @@ void Driver::Frame(float seconds)
     if (BackgroundCount::AnyUnderWay()) Files::Settle(folder);
     for (float left = seconds; left > 0 && BackgroundCount::AnyUnderWay(); left -= 0.001f)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    program->Step();
+    onStep ? onStep(*program) : program->Step();
     if (Platform::Get().quitAsked) program.reset();
 }
 

@@ -10,6 +10,7 @@
 #include "server/LocalServer.h"
 
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -63,6 +64,9 @@ public:
     Vector2 Reach(const SceneObject& control) const;
     void Move(Vector2 from, Vector2 to); ///< a drag between two pixels
     void Press(Key key);
+
+    /// Steps the game instead of the driver: who wants to know how long that takes.
+    std::function<void(Program&)> onStep;
 
     Texture Picture();
     void Resize(Vector2Int screen);

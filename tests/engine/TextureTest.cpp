@@ -28,6 +28,9 @@ TEST(TextureTest, AFileIsReadWhenItsPixelsAreAskedFor)
         EXPECT_EQ(damaged.Pixels(), std::vector<uint32_t>(6)) << "transparent, and of its size";
     }
     EXPECT_EQ(reads, 2);
+    const Texture shown = Texture::OfFile(png(""));
+    Texture::ReadAll({&shown, &picture, &shown});
+    EXPECT_EQ(reads, 3) << "each once";
     EXPECT_THROW(Texture::OfFile("damaged"), std::runtime_error) << "what is no PNG is read at once";
     EXPECT_EQ(PngSize(png("").replace(16, 4, 4, '\0')), std::nullopt) << "none of its pixels could be shown";
     pictureFormat.read = before;

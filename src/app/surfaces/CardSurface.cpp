@@ -53,6 +53,7 @@ void ByCard::Draw(const DrawList& list, std::span<const PixelArea>)
     SDL_SetRenderDrawColor(renderer.get(), 0, 0, 0, 255);
     SDL_RenderClear(renderer.get());
 
+    ReadTextures(list);
     const Vector2Int size = Size();
     for (const DrawList::Batch& batch : list.Batches())
     {

@@ -3,6 +3,9 @@
 #include "engine/Failures.h"
 
 #include <algorithm>
+#include <atomic>
+#include <functional>
+#include <thread>
 #include <utility>
 
 Texture Texture::OfFile(std::string file, std::string_view name)
@@ -15,6 +18,28 @@ Texture Texture::OfFile(std::string file, std::string_view name)
     texture.unread = std::move(file);
     texture.name = name;
     return texture;
+}
+
+void Texture::ReadAll(std::vector<const Texture*> textures)
+{
+    std::erase_if(textures, [](const Texture* texture) { return texture->unread.empty(); });
+    std::ranges::sort(textures);
+    textures.erase(std::unique(textures.begin(), textures.end()), textures.end());
+    std::ranges::sort(textures, std::greater(), [](const Texture* texture) { return texture->unread.size(); });
+
+    std::atomic<size_t> next = 0;
+    const auto read = [&]
+    {
+        for (size_t i; (i = next++) < textures.size();) textures[i]->Read();
+    };
+    size_t bytes = 0;
+    for (const Texture* texture : textures) bytes += texture->unread.size();
+    constexpr size_t worthAThread = 20'000;
+    const size_t cores = std::thread::hardware_concurrency();
+    const size_t threads = std::min({bytes / worthAThread, textures.size(), cores});
+    std::vector<std::jthread> others;
+    for (size_t i = 1; i < threads; ++i) others.emplace_back(read);
+    read();
 }
 
 void Texture::Read() const

@@ -24,6 +24,8 @@ public:
     /// Of a picture file that came with the game. A PNG is read when its pixels are first asked for: much of what
     /// windows and scenes hold is never shown. It is transparent if that fails, and the log tells its name.
     static Texture OfFile(std::string file, std::string_view name = {});
+    /// Reads these now, several at once: the game waits for what a new window or scene shows.
+    static void ReadAll(std::vector<const Texture*> textures);
 
     /// Rows from the top; bytes red, green, blue, opacity.
     const std::vector<uint32_t>& Pixels() const

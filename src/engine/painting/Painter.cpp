@@ -266,6 +266,7 @@ bool IsUprightQuad(const std::array<Corner, 4>& corners)
 
 void Painter::Paint(const DrawList& list, std::span<const PixelArea> areas)
 {
+    ReadTextures(list);
     sheets.clear();
     for (const DrawList::Batch& batch : list.Batches())
     {

@@ -58,6 +58,14 @@ uint32_t MeanAround(const Texture& texture, int32_t x, int32_t y)
 }
 } // namespace
 
+void ReadTextures(const DrawList& list)
+{
+    std::vector<const Texture*> textures;
+    for (const DrawList::Batch& batch : list.Batches())
+        if (batch.texture) textures.push_back(batch.texture.get());
+    Texture::ReadAll(std::move(textures));
+}
+
 TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
 {
     const auto corner = [&](uint32_t i)
@@ -97,8 +105,8 @@ void SpreadColours(Texture& texture)
 Texture CopyOf(const Texture& texture, const TextureLook& look)
 {
     texture.Pixels(); // read for all copies
-    Texture copy = texture;
-    for (int i = 0; i < look.halvings; ++i) copy = Halved(copy);
+    Texture copy = look.halvings > 0 ? Halved(texture) : texture;
+    for (int i = 1; i < look.halvings; ++i) copy = Halved(copy);
     if (look.halvings > 0) SpreadColours(copy);
     if (look.material != Material::Default)
         std::ranges::transform(copy.Pixels(), copy.Pixels().begin(), look.material == Material::Grey ? Grey : Brighter);

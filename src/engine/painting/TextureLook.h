@@ -11,6 +11,9 @@ struct TextureLook
     auto operator<=>(const TextureLook&) const = default;
 };
 
+/// Reads the pictures that are shown for the first time.
+void ReadTextures(const DrawList& list);
+
 TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch);
 Texture CopyOf(const Texture& texture, const TextureLook& look);
 

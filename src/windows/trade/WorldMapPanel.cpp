@@ -198,6 +198,11 @@ void WorldMapPanel::LoadArea()
 {
     LoadCityItem();
     F_AreaObj->Refurbish(static_cast<int32_t>(City_MapsAsset::Instance().ProList.size()));
+    std::vector<const Texture*> pictures; // AreaAt looks into each
+    for (int32_t i = 0; i < F_AreaObj->Count(); ++i)
+        if (const SpritePtr& sprite = F_AreaObj->GetValue(i)->S_Image->GetSprite())
+            pictures.push_back(sprite->texture.get());
+    Texture::ReadAll(std::move(pictures));
 }
 
 void WorldMapPanel::ShowMarkers()
