@@ -1,5 +1,5 @@
-// How long each press and other step of a script of the tour halts the game: the processor's time for its longest
-// frame, with the reading of what its picture shows for the first time. From the project's folder, the slowest of all:
+// How long each press and other step of a script of the tour halts the game: its longest frame, with the reading of what
+// is shown for the first time. It is real time, as other threads help. From the project's folder, the slowest of all:
 //   find tour -name '*.txt' | xargs -n 1 build/play/Presses | sort -rn | head -n 20
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
@@ -17,10 +17,10 @@
 
 namespace
 {
-double ThreadMilliseconds()
+double Milliseconds()
 {
     timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    clock_gettime(CLOCK_MONOTONIC, &now);
     return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) * 1e-6;
 }
 } // namespace
@@ -40,12 +40,12 @@ int main(int count, char** words)
     Painter painter(Platform::Get().screen);
     driver.onStep = [&](Program& program)
     {
-        const double start = ThreadMilliseconds();
+        const double start = Milliseconds();
         program.Step();
         if (Platform::Get().quitAsked) return;
         Program::Draw(list);
         painter.Paint(list, {}); // no area of it: that is another measurement
-        longest = std::max(longest, ThreadMilliseconds() - start);
+        longest = std::max(longest, Milliseconds() - start);
     };
     driver.Begin();
     for (const std::string_view line : SplitText(text, '\n'))
