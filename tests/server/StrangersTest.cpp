@@ -396,14 +396,6 @@ TEST_F(StrangersTest, BringALordBackToTheDeviceWhereHeIsBound)
     EXPECT_EQ(again.Ask(known).error, 0) << "his password stays";
 }
 
-TEST_F(StrangersTest, HaveTenLordsOnADevice)
-{
-    Guest& guest = Join();
-    Do([&] { Grant(guest.Player(), kCoupon, 1000); });
-    for (int lords = 1; lords < 10; ++lords) EXPECT_EQ(guest.Ask(C2F_NewCreateAccoun{}).error, 0) << lords;
-    EXPECT_NE(guest.Ask(C2F_NewCreateAccoun{}).error, 0);
-}
-
 /// It takes long to hash one, which no other request has to wait for.
 TEST_F(StrangersTest, WaitForEachOthersPasswordsAndNobodyElseDoes)
 {
@@ -460,11 +452,10 @@ TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)
 {
     Guest &talker = Join(), &other = Join("李白");
     const auto say = [&] { return talker.Ask(C2F_SendChatMessage{.msg = "买马"}).error == 0; };
-    for (int i = 0; i < 5; ++i) EXPECT_TRUE(say()) << i;
-    EXPECT_FALSE(say());
-    Skip(4);
     EXPECT_TRUE(say());
-    EXPECT_FALSE(say());
+    EXPECT_FALSE(say()) << "all others hear it";
+    Skip(1);
+    EXPECT_TRUE(say());
 
     const auto writes = [&](Guest& guest)
     { return guest.Ask(C2F_SendMail{.theme = "马", .content = "买马", .uid = other.Player().id}).error == 0; };

@@ -258,6 +258,7 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     driver.Server().realm.Do(
         [&] { piece = Server::FindIn(other.Player().Get<Server::Inventory>().items, &BagItem::itemId, sword)->id; });
     other.Ask(C2F_SendChatMessage{.msg = "[刀]", .itemLongId = piece});
+    driver.Step(1);
     other.Ask(C2F_SendChatMessage{.msg = "(120,140)"});
     const auto tapLink = [&](int32_t line)
     {
@@ -280,6 +281,7 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     driver.Step(0.5f);
     EXPECT_EQ(Read(chat + "F_Tabs[1]/RedDot"), "1") << "a private line doesn't show among those to all friends";
     Press({chat + "F_Tabs[1]", firstPlayer + "Button5"});
+    driver.Step(1);
     other.Ask(C2F_SendChatMessage{.msg = "unheard"});
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown(chat + "F_ChatScrollView[4]/S_DescText"));

@@ -33,21 +33,6 @@ struct SharedItems
     MEMBERS(ids)
 };
 
-/// Until when each speaker's lines would last, were they said at the pace that the window allows.
-struct Breath
-{
-    std::map<int64_t, int64_t> until; // milliseconds
-};
-
-/// Some lines may come at once, but not more than that pace in the long run.
-void TakeBreath(Player& speaker)
-{
-    constexpr int64_t pace = 4000, ahead = 4 * pace;
-    int64_t& until = speaker.realm.Scratch<Breath>().until[speaker.id];
-    Require(until <= NowMilliseconds() + ahead, "发送过于频繁，等会再发");
-    until = std::max(until, NowMilliseconds()) + pace;
-}
-
 std::string Linked(const std::string& name, const std::string& text)
 {
     return fmt::format("<a href={}>{}</a>", name, text);
@@ -104,17 +89,16 @@ void Say(Player& player, const C2F_SendChatMessage& request, F2C_SendChatMessage
     Require(request.msg.size() <= 300, "1340");
     Require(request.type != InUnion || !player.profile->unionName.empty(), "1795");
     RequireVoice(player);
+    RequirePause(player, "chat", 1); // everybody is sent it; his window leaves four seconds between two
     const std::string text = WithLinks(player, request.msg, request.itemLongId);
     if (request.type == Private)
     {
         Player& partner = Subject(player, request.targetUid);
         Require(&partner != &player);
         Require(partner.IsOnline() || partner.IsComputer(), "对方不在线");
-        TakeBreath(player);
         partner.Tell(LineUnder(player, Private, text, player.id));
         return player.Tell(LineUnder(partner, Private, text, player.id));
     }
-    TakeBreath(player);
     for (Player* listener : player.realm.Players())
         if (listener == &player || Hears(*listener, player, request.type))
             listener->Tell(LineUnder(player, request.type, text, listener == &player ? player.id : 0));
