@@ -181,6 +181,8 @@ TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
 
     EXPECT_EQ(Ask(C2F_UseCreateAccoun{.uid = first}).error, 0);
     EXPECT_EQ(LogIn("device").ava, 70) << "the second account had its price";
+    EXPECT_EQ(Ask(C2F_NewCreateAccoun{}).error, 0);
+    EXPECT_NE(Ask(C2F_NewCreateAccoun{}).error, 0) << "the list shows three";
 
     LogIn("other");
     EXPECT_NE(Ask(C2F_UseCreateAccoun{.uid = first}).error, 0);

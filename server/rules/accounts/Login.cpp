@@ -231,7 +231,7 @@ void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& r
 
 void AddAccount(Player& player, const C2F_NewCreateAccoun&, F2C_NewCreateAccoun&)
 {
-    constexpr size_t mostOfADevice = 10; // each begins with more coupons than it costs
+    constexpr size_t mostOfADevice = 3; // as many as its list shows
     Require(IsAtHome(player), "只能在这位城主自己的设备上新建账号。");
     const std::string device = player.Get<Account>().device;
     Require(AccountsOf(player.realm, device).size() < mostOfADevice, "1955");
