@@ -286,7 +286,7 @@ public:
         Press({"CityMapInfoPanel/F_BattleButton"});
         while (IsShown("ExpeditionCityPanel/F_SoldierImage[0]"))
             Press({"ExpeditionCityPanel/F_SoldierImage[0]", "BeltSoldierPanel/F_ConfirmButton"});
-        Press({"ExpeditionCityPanel/F_AttButton", "SecondTimeConfirmPanel/F_ConButton"});
+        Press({"ExpeditionCityPanel/F_AttButton"});
         driver.WaitFor("PlaceInSoldierPanel");
         for (int seconds = 0; seconds < 240 && !IsShown("CombatEndPanel"); ++seconds) driver.Step(1);
         EXPECT_EQ(Read("CombatEndPanel/F_StateText"), "大获全胜");

@@ -66,8 +66,6 @@ TEST_F(CampaignTest, AnAttackTakesWhoWasPickedAndTheAlliesWhoWereTicked)
     Pick("ExpeditionCityPanel/F_GrooveImage[0]", 50);
     Press("ExpeditionCityPanel/F_CityItem[1]/S_Toggle");
     Press("ExpeditionCityPanel/F_AttButton");
-    ASSERT_FALSE(SiegeRecord::IsRunning()) << "the trade would end";
-    driver.Press("SecondTimeConfirmPanel/F_ConButton");
     const StrongholdInfo& siege = SiegeRecord::Info();
     EXPECT_EQ(Brought(siege.OwnerCityDict, own), 250);
     EXPECT_EQ(Brought(siege.OwnerCityDict, luoYang), 0);
@@ -105,8 +103,6 @@ TEST_F(CampaignTest, AnInvaderTakesOneAnswer)
 
     Invade();
     Press("CiytInvadeConfirmPanel/F_SurrenderButton");
-    EXPECT_EQ(city.isConquer, 0) << "he is asked first";
-    Agree();
     EXPECT_EQ(city.isConquer, 1);
     EXPECT_FALSE(IsInvaderWaiting());
 }

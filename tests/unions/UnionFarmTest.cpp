@@ -63,7 +63,6 @@ protected:
         city.Look(ownPlot);
         city.Tap(ownPlot);
         Press("BuyLandPanel", {"F_OkBtn"});
-        Agree();
         driver.Step(0.5f);
     }
     /// The rows of his buildings on the server.

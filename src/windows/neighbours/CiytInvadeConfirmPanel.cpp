@@ -38,11 +38,6 @@ class CiytInvadeConfirmPanel final : public HotfixComponent
     void Surrender()
     {
         if (Diplomacy::IsBribing(cityId)) return;
-        AskWhether(this, Offers::Say("从此每天向{0}进贡，确定臣服吗？", {Neighbour::Find(cityId)->Name()}),
-                   [this] { Yield(); });
-    }
-    void Yield()
-    {
         Diplomacy::Surrender(cityId);
         ChengeData();
         CloseMySelf();

@@ -15,7 +15,7 @@ class ExpeditionCityPanel final : public HotfixComponent
 
     Control<ZCText> F_TypeText{this, "F_TypeText"}, F_GarrisonText{this, "F_GarrisonText"};
     PageOf<Muster> F_Troops{this, "F_Troops"};
-    Control<SceneObject> F_NoAlly{this, "F_NoAlly"};
+    Control<SceneObject> F_TradeText{this, "F_TradeText"}, F_NoAlly{this, "F_NoAlly"};
     List<Ally> F_CityItem{this, "F_CityItem", &ExpeditionCityPanel::ShowAlly};
     Control<ZCommonBt> F_AttButton{this, "F_AttButton", &ExpeditionCityPanel::BeginAttackCity};
 
@@ -30,6 +30,7 @@ class ExpeditionCityPanel final : public HotfixComponent
         const Neighbour city = Neighbour::Find(cityId).value();
         F_TypeText->SetText(Offers::Labelled("180", city.Name()));
         F_GarrisonText->SetText(Offers::Say("对方守军:{0}", {city.Garrison()}));
+        F_TradeText.SetActive(city.data.isTrade == 1);
         F_Troops->Begin();
         LoadAlly();
         return true;
@@ -50,12 +51,6 @@ class ExpeditionCityPanel final : public HotfixComponent
     void BeginAttackCity()
     {
         if (F_Troops->carrySoldier.empty()) return Offers::Tip("184");
-        const Neighbour city = Neighbour::Find(cityId).value();
-        if (city.data.isTrade != 1) return March();
-        AskWhether(this, Offers::Say("出征会中断与{0}的通商，确定吗？", {city.Name()}), [this] { March(); });
-    }
-    void March()
-    {
         Campaigns::Marches cityMarchs;
         for (const Ally* row : F_CityItem->Values())
             if (row->S_Toggle->IsOn()) cityMarchs.push_back(allies[row->Index()]);

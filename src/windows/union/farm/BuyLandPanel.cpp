@@ -33,7 +33,8 @@ class BuyLandPanel final : public HotfixComponent
         if (Owned() < Land().unionLangCount)
             ShowPrice(Say("免费"), "");
         else if (PriceInPoints() > 0)
-            ShowPrice(Say("{0}点数", {PriceInPoints()}), Say("您当前拥有点数：") + Number(Me().remainingSum));
+            ShowPrice(Say("{0}点数", {PriceInPoints()}),
+                      Offers::WithWayToPay(Say("您当前拥有点数：") + Number(Me().remainingSum), PriceInPoints()));
         else
             ShowPrice(Say("{0}公会币", {30000}), Say("您当前拥有公会币：") + Number(Union().ownMoney));
         return true;
@@ -48,9 +49,7 @@ class BuyLandPanel final : public HotfixComponent
     {
         if (Owned() > 9) return Tip("你当前拥有地皮已达上限");
         const C2F_BuyUnionLand request{.x = langData->cell.x, .y = langData->cell.y};
-        HintData::Ask(this, {.hint = Say("购买地皮"),
-                             .describe = Offers::WithWayToPay(Say("确定要购买这块地皮吗？"), PriceInPoints()),
-                             .mConfirm = [=, this] { CloseOnceAgreed(ZCommonFunction::Send(request, {}, OnBought)); }});
+        CloseOnceAgreed(ZCommonFunction::Send(request, {}, OnBought));
     }
     static void OnBought(const F2C_BuyUnionLand& reply)
     {
