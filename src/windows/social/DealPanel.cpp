@@ -139,7 +139,7 @@ class DealPanel final : public HotfixComponent
             request.num = num;
             ZCommonFunction::Send(request);
         };
-        UseItemBarData question{item->num, send};
+        UseItemBarData question{item->num, send, Offers::Say("要给出多少？")};
         if (item->num < 2) return question.mAction(1);
         UseItemBarData::Ask(this, std::move(question));
     }
