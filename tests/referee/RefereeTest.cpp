@@ -119,6 +119,15 @@ TEST_F(RefereeTest, WhoWasAwayWhenHisHeroMetTheEnemyIsInvitedAtHisLogin)
     EXPECT_TRUE(Join().Take<F2C_InformPlayerEnterBattleground>().empty());
 }
 
+TEST_F(RefereeTest, WhoHasSeveralHeroesInABattleSeesOneInvitation)
+{
+    const Army first = ArmyOf("王安", 1), second{.camp = 1, .lord = first.lord, .hero = (&Hero())[1].id};
+    Open({.type = WarState::Monster, .monId = 5, .armies = {first, second, ArmyOfRow(WarState::Monster, 5)}});
+    const auto invitations = Join().Take<F2C_InformPlayerEnterBattleground>();
+    ASSERT_EQ(invitations.size(), 2u);
+    EXPECT_EQ(std::pair(invitations[0].isHide, invitations[1].isHide), std::pair(false, true));
+}
+
 TEST_F(RefereeTest, WhoIsAttackedReadsHowBadlyTheRaiderIsWounded)
 {
     const Army raider = ArmyOf("李平", 1), own = ArmyOf("王安", 2);

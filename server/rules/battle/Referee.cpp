@@ -97,12 +97,15 @@ WarState TypeFor(const Battle& battle, int32_t camp)
     return battle.type == WarState::AttackMiracle && camp == 2 ? WarState::DefenseMiracle : battle.type;
 }
 
+/// One invitation shows, as its lord leads all of his heroes there.
 void Invite(Player& player, const Battle& battle, const Army& army)
 {
+    const auto isInvited = [&](const Army& one) { return one.lord == player.id && !one.isDouble; };
+    const bool isFirst = std::ranges::find_if(battle.armies, isInvited)->hero == army.hero;
     F2C_InformPlayerEnterBattleground notice{.heroId = army.hero,
                                              .battleType = static_cast<int32_t>(TypeFor(battle, army.camp)),
                                              .monId = battle.monId,
-                                             .isHide = battle.isQuiet};
+                                             .isHide = battle.isQuiet || !isFirst};
     if (const auto [lord, hero] = LeaderOf(player.realm, battle, 3 - army.camp); hero)
         notice.hero =
             ZModel::HeroShowData{.userName = lord->profile->userName,
