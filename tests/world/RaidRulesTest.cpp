@@ -120,13 +120,6 @@ TEST_F(RaidRulesTest, TheWeakAreSparedAndNobodyIsAttackedMoreThanThreeTimesADay)
         for (const bool isAllowed : {true, true, true, false}) EXPECT_EQ(succeeds(), isAllowed) << what;
         Skip(86400);
     }
-
-    Join().Ask(C2F_ConsecrateTemple{});
-    ASSERT_EQ(Join("李平").Ask(C2F_BishopSlander{.bId = preacher, .uid = robber.id}).message, "");
-    Do([&] { lord.profile->lv = 22; });
-    Skip(60);
-    EXPECT_EQ(Join().Ask(C2F_BishopDrive{.bId = bishop, .uid = lord.id, .targetBishopId = preacher}).message, "")
-        << "he only defends himself";
 }
 
 TEST_F(RaidRulesTest, WhoWasRaidedMayStrikeBackOnceInAnyCase)
@@ -141,18 +134,20 @@ TEST_F(RaidRulesTest, WhoWasRaidedMayStrikeBackOnceInAnyCase)
     EXPECT_NE(Raids("李平", robber, 2), "");
 }
 
-TEST_F(RaidRulesTest, WhoComesAfterThreeOthersTurnsBack)
+TEST_F(RaidRulesTest, WhoWouldComeAfterThreeOthersDoesntSetOut)
 {
     Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
     Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23; });
-    const C2F_HeroMoveTargetPos onFoot{.heroId = late.Get<Heroes>().heroes[0].id,
-                                       .type = static_cast<int32_t>(MarchType::Plunder),
-                                       .playerUid = lord.id};
-    ASSERT_EQ(Join("赵云").Ask(onFoot).error, 0);
-    for (size_t hero = 0; hero < 3; ++hero) ASSERT_EQ(Raids("王安", lord, hero), "") << hero;
-    Skip(600);
-    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 3u);
-    EXPECT_EQ(HeroState{late.Get<Heroes>().heroes[0].state}, HeroState::InCityIdle);
+    const auto walks = [&](const char* name, size_t hero)
+    {
+        return Join(name)
+                   .Ask(C2F_HeroMoveTargetPos{.heroId = Join(name).Player().Get<Heroes>().heroes[hero].id,
+                                              .type = static_cast<int32_t>(MarchType::Plunder),
+                                              .playerUid = lord.id})
+                   .error == 0;
+    };
+    for (size_t hero = 0; hero < 3; ++hero) EXPECT_TRUE(walks("王安", hero)) << hero;
+    EXPECT_FALSE(walks("赵云", 0));
 }
 
 TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndCostHimNoMen)
@@ -170,8 +165,8 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndCostHimNoMen)
     ASSERT_EQ(Raids("王安", lord), "");
     ASSERT_EQ(Raids("王安", lord, 1), "");
     Skip(1);
-    EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "he who fights the first also stands against the second";
-    ASSERT_EQ(Leaps("李平", 1, 114, 100), "");
+    EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "each meets a hero";
+    ASSERT_EQ(Leaps("李平", 2, 114, 100), "");
     ASSERT_EQ(Join("李平").Ask(C2G_RequestEnterBattleground{.heroId = heroes[0].id}).error, 0);
     Join("李平").Ask(C2W_StartReadyBattle{});
     Leave("李平");
@@ -184,41 +179,32 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndCostHimNoMen)
     const int64_t robber = raider.Get<Heroes>().heroes[0].id;
     ASSERT_EQ(Leaps("王安", 0, 114, 100), "");
     Skip(1);
-    ASSERT_EQ(Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = heroes[1].id, .heroId = robber}).error, 0);
+    ASSERT_EQ(Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = heroes[2].id, .heroId = robber}).error, 0);
     Skip(300);
     EXPECT_EQ(men(), before) << "nor those who stand outside";
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of what he wasn't told";
 }
 
-TEST_F(RaidRulesTest, AHeroInAContestStillDefendsHisCityAlsoBesideAHelper)
+TEST_F(RaidRulesTest, HelpersAndGuardsDefendACityOrTheBestAtHomeAsAScoutSees)
 {
     Player &raider = Join().Player(), &helper = Join("赵云").Player(), &lord = Join("李平").Player();
-    Do(
-        [&]
-        {
-            Enrich(raider, 23), Enrich(helper, 23), Enrich(lord, 45);
-            for (auto& hero : lord.Get<Heroes>().heroes) SetState(hero, HeroState::Arena);
-            helper.Get<Heroes>().heroes[0].soldierList.clear();
-        });
-    ASSERT_EQ(Sends("赵云", MarchType::HelpCityDefence, lord), "");
-    Skip(1);
-    const int32_t gold = lord.profile->gold;
-    ASSERT_EQ(Raids("王安", lord), "");
-    Skip(1000);
-    EXPECT_EQ(lord.profile->gold, gold);
-    EXPECT_EQ(HeroState{lord.Get<Heroes>().heroes[0].state}, HeroState::Arena);
-}
-
-TEST_F(RaidRulesTest, AScoutSeesAllWhoMayComeOut)
-{
-    Player &raider = Join().Player(), &helper = Join("赵云").Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 20), Enrich(helper, 20), Enrich(lord, 20), lord.Get<Heroes>().heroes.resize(1); });
+    Do([&] { Enrich(raider, 20), Enrich(helper, 20), Enrich(lord, 20); });
+    const auto& own = lord.Get<Heroes>().heroes;
+    const auto defenders = [&]
+    {
+        std::set<int64_t> seen;
+        for (const auto& hero : Join().Ask(C2F_ReconnoitreCityInfo{.uid = lord.id}).heroDatas) seen.insert(hero.heroId);
+        return seen;
+    };
+    const int64_t friends = helper.Get<Heroes>().heroes[0].id;
     EXPECT_EQ(Sends("赵云", MarchType::HelpCityDefence, lord), "");
-    Do([&] { SetState(lord.Get<Heroes>().heroes[0], HeroState::ArenaQueueUp); }); // he defends it all the same
     Skip(1);
-    const auto seen = Join().Ask(C2F_ReconnoitreCityInfo{.uid = lord.id}).heroDatas;
-    ASSERT_EQ(seen.size(), 2u);
-    EXPECT_EQ(seen[0].uid + seen[1].uid, lord.id + helper.id);
+    EXPECT_EQ(defenders(), (std::set{friends, own[0].id}));
+    Join("李平").Ask(C2F_CityDefenseSetting{.heroId = own[2].id});
+    EXPECT_EQ(defenders(), (std::set{friends, own[2].id}));
+    ASSERT_EQ(Raids("王安", lord), "");
+    Skip(1);
+    EXPECT_EQ(defenders(), std::set{own[0].id}) << "the others are busy";
 }
 
 TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
@@ -243,8 +229,7 @@ TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
     for (const int32_t level : {10, 15, 22})
     {
         Do([&] { arm(raider, 2 * level), arm(lord, level); });
-        for (size_t hero = 0; hero < 2; ++hero, Skip(2)) // they also meet who comes while they fight
-            ASSERT_EQ(Raids("王安", lord, hero), "") << level;
+        for (size_t hero = 0; hero < 2; ++hero, Skip(300)) ASSERT_EQ(Raids("王安", lord, hero), "") << level;
         Skip(24 * 3600);
     }
     EXPECT_GT(lord.profile->gold, gold - gold / 50) << "one raid in a hundred gets through by luck";

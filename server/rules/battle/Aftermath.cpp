@@ -80,7 +80,7 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
 bool BearsLosses(const Battle& battle, const Army& army)
 {
     constexpr int32_t attackers = 1;
-    return LeavesWounds(battle.type) && army.camp == attackers && !army.isDouble;
+    return LeavesWounds(battle.type) && army.camp == attackers;
 }
 
 S2C_GetSLGEventDataMsg Disband(const Combat& combat)

@@ -125,17 +125,10 @@ struct Target
     Bishop* rival = nullptr;
 };
 
-/// Who drives away a bishop that has come for him only defends himself.
-bool IsAfter(const Player& player, Player& lord, int64_t bishop)
-{
-    return lord.Get<Church>().missions.at(bishop).lord == player.id;
-}
-
 /// These two give what the bishop reports.
 const char* SlanderTemple(Player& player, const Bishop& bishop, Player& lord, Temple& temple)
 {
     if (temple.curCivilization == 0) return kDespised;
-    if (!Attempt(player, "主教", [&] { Attack(player, lord); })) return nullptr;
     Convert(temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(lord);
     Inform(lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {player.profile->userName}));
     return "{0}诋毁了那座庙宇，它的文明值降低了。";
@@ -143,9 +136,7 @@ const char* SlanderTemple(Player& player, const Bishop& bishop, Player& lord, Te
 
 const char* DriveHome(Player& player, const Bishop& bishop, Player& lord, Bishop& rival)
 {
-    const bool isDefence = IsAfter(player, lord, rival.id);
     if (GetNeedAtt(bishop, Corporeity) < GetIntelligence(rival)) return "对方主教的虔诚更高，{0}没能赶走他。";
-    if (!isDefence && !Attempt(player, "主教", [&] { Attack(player, lord); })) return nullptr;
     Dispatch(lord, rival, EBishopState::Return, HomeOf(lord), false);
     Inform(lord, "主教", Filled("{0}的主教把{1}驱赶回城了。", {player.profile->userName, rival.name}));
     return "{0}把对方的主教驱赶回城了。";
@@ -211,9 +202,9 @@ void Preach(Player& player, const C2F_BishopPropagate& request, F2C_BishopPropag
 void Defame(Player& player, const C2F_BishopSlander& request, F2C_BishopSlander&)
 {
     Player& lord = Need(player.realm.Find(request.uid));
-    RequireFair(player, lord);
     const Temple& temple = TempleOf(lord, request.templeId);
     Require(temple.curCivilization > 0, kDespised);
+    Attack(player, lord);
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, CellOf(lord, temple), request.isWink,
              lord.id, temple.templeId);
 }
@@ -223,7 +214,7 @@ void DriveAway(Player& player, const C2F_BishopDrive& request, F2C_BishopDrive&)
     Player& lord = Need(player.realm.Find(request.uid));
     const std::optional<MapCell> place = WhereIs(lord, request.targetBishopId);
     Require(place.has_value(), "主教已在城内。");
-    if (!IsAfter(player, lord, request.targetBishopId)) RequireFair(player, lord);
+    Attack(player, lord);
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive, *place, request.isWink, lord.id,
              request.targetBishopId);
 }

@@ -17,21 +17,14 @@ void BeginDay(Player& lord, const NewDay&) { lord.Get<Attacks>().today = 0; }
 const Rules kRules = {BeginDay};
 } // namespace
 
-void RequireFair(const Player& by, const Player& lord)
-{
-    constexpr int32_t leastLevel = 10, mostADay = 3;
-    if (lord.IsComputer() || std::ranges::count(by.Get<Attacks>().unanswered, lord.id) > 0) return;
-    Require(lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
-    Require(2 * lord.profile->lv >= by.profile->lv, "他的等级不到你的一半，受到保护。");
-    Require(lord.Get<Attacks>().today < mostADay, "他今天已被攻击三次，明天再来。");
-}
-
 void Attack(Player& by, Player& lord)
 {
-    RequireFair(by, lord);
+    constexpr int32_t leastLevel = 10, mostADay = 3;
     if (lord.IsComputer() || std::erase(by.Get<Attacks>().unanswered, lord.id) > 0) return;
     auto& [today, unanswered] = lord.Get<Attacks>();
-    ++today;
+    Require(lord.profile->lv >= leastLevel, "10级以下的城主受到保护。");
+    Require(2 * lord.profile->lv >= by.profile->lv, "他的等级不到你的一半，受到保护。");
+    Require(++today <= mostADay, "他今天已被攻击三次，明天再来。");
     if (std::ranges::count(unanswered, by.id) == 0) unanswered.push_back(by.id);
 }
 } // namespace Server

@@ -7,8 +7,6 @@
 /// bear it all.
 namespace Server
 {
-/// Refuses what one may not do to the other.
-void RequireFair(const Player& by, const Player& lord);
-/// He does it now, if it is still fair.
+/// Refuses what isn't fair. It counts as soon as somebody sets out for it, so that nobody goes there in vain.
 void Attack(Player& by, Player& lord);
 } // namespace Server

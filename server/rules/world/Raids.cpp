@@ -28,61 +28,42 @@ auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
                                  });
 }
 
-/// What he does for the lord's city, also while he fights another raider there.
-HeroState PostOf(const Player& lord, const ZModel::HeroData& hero)
-{
-    for (const Battle& battle : RunningBattles(lord.realm))
-        if (const Army* army = FindIn(battle.armies, &Army::hero, hero.id);
-            army && battle.type == WarState::Plunder && battle.subject == lord.id && !army->isDouble)
-            return army->stateBefore;
-    return HeroState{hero.state};
-}
-
-/// Those who stand guard there, and the helpers who have come.
+/// Those who stand guard there, and the helpers who have come. Who fights another raider is busy.
 bool IsGuard(const Player& lord, int64_t barracks, const Player& other, const ZModel::HeroData& hero)
 {
-    const HeroState post = PostOf(lord, hero);
-    if (post == HeroState::HelpCityDefence) return MapCell{hero.x, hero.y} == HomeOf(lord, barracks);
+    const HeroState state{hero.state};
+    if (state == HeroState::HelpCityDefence) return MapCell{hero.x, hero.y} == HomeOf(lord, barracks);
     if (&other != &lord) return false;
-    return barracks != 0 ? post == HeroState::AtBarracks && hero.barracksId == barracks
-                         : post == HeroState::CityDefence;
+    return barracks != 0 ? state == HeroState::AtBarracks && hero.barracksId == barracks
+                         : state == HeroState::CityDefence;
 }
 
-/// Where nobody of his stands guard, the best of them comes out, whatever else he does there.
-bool IsInCastle(const Player& lord, int64_t barracks, const Player& other, const ZModel::HeroData& hero)
+/// For a castle in which none of its lord's own heroes stands guard, the best who has nothing else to do comes out.
+std::vector<Army> Defenders(const Player& raider, const Player& lord, int64_t barracks)
 {
-    return &other == &lord && barracks == 0 && hero.x == 0;
+    std::vector<Army> armies;
+    const auto send = [&](const Player& of, const ZModel::HeroData& hero)
+    { armies.push_back({.camp = 2, .lord = of.id, .hero = hero.id}); };
+    for (const Player* other : lord.realm.Players())
+        for (const ZModel::HeroData& hero : other->Get<Heroes>().heroes)
+            if (other != &raider && IsGuard(lord, barracks, *other, hero)) send(*other, hero);
+    if (barracks != 0 || FindIn(armies, &Army::lord, lord.id)) return armies;
+    const ZModel::HeroData* best = nullptr;
+    for (const ZModel::HeroData& hero : lord.Get<Heroes>().heroes)
+        if (HeroState{hero.state} == HeroState::InCityIdle && (!best || StrengthOf(hero) > StrengthOf(*best)))
+            best = &hero;
+    if (best) send(lord, *best);
+    return armies;
 }
 
+/// As it would be defended now.
 void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_ReconnoitreCityInfo& reply)
 {
     Player& lord = Need(player.realm.Find(request.uid));
     ChargeAnyOfKind(player, ItemKind::Scouting);
     reply.gold = GoldIn(lord, request.barracksId);
-    for (const Player* other : player.realm.Players())
-        for (const ZModel::HeroData& hero : other->Get<Heroes>().heroes)
-            if (IsGuard(lord, request.barracksId, *other, hero) || IsInCastle(lord, request.barracksId, *other, hero))
-                reply.heroDatas.push_back(EntryOf(*other, hero));
-}
-
-/// Those who stand guard, or else the best of those in the castle, and the helpers who have come. Of one who fights
-/// another raider, or is in a contest, only the likeness does.
-std::vector<Army> Defenders(const Player& raider, Player& lord, int64_t barracks)
-{
-    std::vector<Army> guards;
-    std::pair<int64_t, std::optional<Army>> best{-1, {}}; // with his strength
-    for (const Player* other : lord.realm.Players())
-        for (const ZModel::HeroData& hero : other->Get<Heroes>().heroes)
-        {
-            const HeroState post = PostOf(lord, hero);
-            const Army army{.camp = 2, .lord = other->id, .hero = hero.id, .isDouble = post != HeroState{hero.state}};
-            if (other != &raider && IsGuard(lord, barracks, *other, hero)) guards.push_back(army);
-            if (!IsInCastle(lord, barracks, *other, hero) || StrengthOf(hero) <= best.first) continue;
-            best = {StrengthOf(hero), army};
-            best.second->isDouble |= post != HeroState::InCityIdle;
-        }
-    if (best.second && !FindIn(guards, &Army::lord, lord.id)) guards.push_back(*best.second);
-    return guards;
+    for (const Army& army : Defenders(player, lord, request.barracksId))
+        reply.heroDatas.push_back(EntryOf(*player.realm.Find(army.lord), *FindHero(player.realm, army)));
 }
 
 /// Who has won carries off a twentieth of the city's gold, or down to half of that where all is ready outside the walls
@@ -129,17 +110,16 @@ void TellWhetherPlundered(Player& lord, const LoggedIn& = {})
     lord.Tell(C2F_PlunderState{.state = RaidsOn(lord) > 0});
 }
 
-void CheckRaid(Player& player, const SettingOut& order)
+void SetOutForRaid(Player& player, const SettingOut& order)
 {
-    if (order.type != MarchType::Plunder) return;
-    RequireFair(player, Need(player.realm.Find(order.lord)));
+    if (order.type == MarchType::Plunder) Attack(player, Need(player.realm.Find(order.lord)));
 }
 
 void Raid(Player& player, const Arrived& at)
 {
     if (at.type != MarchType::Plunder) return;
     Player* found = player.realm.Find(at.lord);
-    if (!found || !Attempt(player, "1851", [&] { Attack(player, *found); })) return SendHome(player, at.hero);
+    if (!found) return SendHome(player, at.hero);
     Player& lord = *found;
     const int64_t barracks = CampOf(lord, at.target) ? at.target : 0;
     const MapCell place{at.hero.x, at.hero.y};
@@ -168,7 +148,7 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     lord ? Settle(*player, *lord, *hero, end) : SendHome(*player, *hero);
 }
 
-const Rules kRules = {Reconnoitre, CheckRaid, Raid, EndRaid, TellWhetherPlundered};
+const Rules kRules = {Reconnoitre, SetOutForRaid, Raid, EndRaid, TellWhetherPlundered};
 } // namespace
 
 bool IsPlundered(const Player& lord, int64_t barracks) { return RaidsOn(lord, barracks) > 0; }
