@@ -69,9 +69,6 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
 
     city.mHeroInfoList[1]->Soldiers.clear();
     Play({"tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
-    EXPECT_FALSE(IsShown("MarchPanel/F_NoSoldiers")) << "the next one leads some";
-    for (const auto& hero : city.mHeroInfoList) hero->Soldiers.clear();
-    Play({"close MarchPanel", "tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
     EXPECT_TRUE(IsShown("MarchPanel/F_NoSoldiers"));
 
     for (const auto& hero : city.mHeroInfoList) hero->state = static_cast<int32_t>(HeroState::Arena);
@@ -188,7 +185,7 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[1]"});
     PickItem();
     EXPECT_THAT(Read("ReconnoitreCityPanel/F_HaveText"), HasSubstr(ZCommonFunction::ToCommaNumber(int64_t{his})));
-    EXPECT_TRUE(IsShown("ReconnoitreCityPanel/F_Hero[2]"));
+    EXPECT_TRUE(IsShown("ReconnoitreCityPanel/F_Hero[0]"));
 
     Play({"close ReconnoitreCityPanel", "press PlayerCastleInfoPanel/F_BtyeBtn[0]"});
     SetOut();
@@ -201,10 +198,6 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
 
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_SuSoButton", "press AddFriendCallPanel/F_OkBtn"});
     EXPECT_FALSE(IsShown("PlayerCastleInfoPanel/F_SuSoButton")) << "he is a friend already";
-    Play({"press PlayerCastleInfoPanel/F_BtyeBtn[0]"});
-    EXPECT_FALSE(IsShown("MarchPanel"));
-    Play({"press SecondTimeConfirmPanel/F_ConButton"});
-    EXPECT_TRUE(IsShown("MarchPanel"));
 }
 
 TEST_F(MarchesTest, TheWindowsOfARefusedOrderStay)

@@ -153,15 +153,8 @@ class MarchPanel final : public HotfixComponent
         std::ranges::stable_partition(heroes, [this](const auto& hero) { return !IsTooWeak(*hero); });
         F_NoHero.SetActive(heroes.empty());
         F_NoHero->SetKey(HeroRules::WhyNobodyIsFree());
-        if (picked == 0 && !heroes.empty()) picked = BestWithSoldiers().id;
+        if (picked == 0 && !heroes.empty()) picked = heroes.front()->id;
         Choose(PlaceOf(heroes, picked)); // also once he is back from a raid into which he was called
-    }
-
-    /// The best one may have lost all his men in the last fight.
-    const HeroInfo& BestWithSoldiers() const
-    {
-        const auto best = std::ranges::find_if(heroes, [](const auto& hero) { return SoldiersOf(*hero) > 0; });
-        return best == heroes.end() ? *heroes.front() : **best;
     }
 
     void ShowHero(int32_t row, HeroRow& item)

@@ -61,7 +61,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
             {.text = "1851",
-             .run = [this] { AskAboutPlunder(); },
+             .run = [this] { SendTo(Plunder); },
              .isShown = !IsOwn(),
              .hint = "先派斥候侦察，就知道有多少守军。"},
             {"1849", [this] { SendTo(HelpCityDefence); }, !IsOwn() && isCountryman},
@@ -134,13 +134,6 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     void ShowFriendship() { F_SuSoButton.SetActive(!IsOwn() && !IsFriend()); }
     bool IsFriend() const { return CityManage::Instance().IsFriend(city.uid); }
     void Befriend() { Open("UIPanel/QPH/AddFriendCallPanel", {city.uid, "", 0}); }
-
-    void AskAboutPlunder()
-    {
-        const auto go = [this] { SendTo(MarchType::Plunder); };
-        const bool isFellow = !city.unionName.empty() && city.unionName == Me().unionName;
-        IsFriend() || isFellow ? AskWhether(this, Say("{0}是自己人，确定要掠夺吗？", {city.name}), go) : go();
-    }
 
     int64_t key = 0; // by which the map knows it
     ZModel::WorldBuildins city;
