@@ -69,7 +69,7 @@ void Withdraw(Player& player, const C2S_SLGMiracleBrackNation& request, S2C_SLGM
     ZModel::HeroData& hero = HeroOf(player, request.heroId);
     Require(HeroState{hero.state} == StateAt(SiteRow(request.cityId), true), "1834");
     reply.type = SiteRow(request.cityId).type;
-    reply.type == kMiracle ? PutHome(player, hero) : SendHome(player, hero);
+    SendHome(player, hero);
 }
 
 void ListHolders(Player& player, const C2F_MiracleStates&, F2C_MiracleStates& reply)
