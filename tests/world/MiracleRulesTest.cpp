@@ -114,15 +114,20 @@ TEST_F(MiracleRulesTest, AWarToWhichNobodyComesMakesRoomForTheNext)
     EXPECT_TRUE(declares("李平"));
 }
 
-TEST_F(MiracleRulesTest, ADeclaredWarIsTheirsWhoseHeroesAreThereFirst)
+TEST_F(MiracleRulesTest, TheFirstWhoAreThereAttackTenMinutesLaterWhoeverHasDeclaredIt)
 {
     Lead("王安", 1, 100), Lead("李平", 4, 100);
-    ASSERT_EQ(Join("王安").Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
-    EXPECT_EQ(Send("李平"), "");
-    EXPECT_EQ(Info().dUniionName, "李平盟");
-    EXPECT_NE(Send("王安"), "") << "it is the next one's turn";
-    Skip(602);
-    EXPECT_EQ(RunningBattles(server->realm).size(), 1u) << "he needn't wait for the others' hour";
+    for (const auto& [first, other] : {std::pair("李平", "王安"), {"王安", "李平"}})
+    {
+        SCOPED_TRACE(first);
+        ASSERT_EQ(Join("王安").Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
+        EXPECT_EQ(Send(first), "");
+        EXPECT_EQ(Info().dUniionName, std::string(first) + "盟");
+        EXPECT_NE(Send(other), "") << "it is the next one's turn";
+        Skip(602);
+        EXPECT_EQ(RunningBattles(server->realm).size(), 1u) << "those who walk would need hours";
+        Skip(4 * 3600);
+    }
 }
 
 TEST_F(MiracleRulesTest, AUnionsWarCallsThoseWhoMayJoinIt)

@@ -5,8 +5,8 @@
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Strongholds.h"
 
-// How a nation takes a miracle or a tower, one at a time: it declares war, its heroes gather there, and they fight
-// those who hold it. Where others have declared it, the war is theirs whose heroes are there first.
+// How a nation takes a miracle or a tower, one at a time: whose heroes are there first. The others of it have ten
+// minutes to join them, then they fight those who hold it. Who declares war calls both sides before anybody sets out.
 
 namespace Server
 {
@@ -41,12 +41,16 @@ void TellBothSides(Realm& realm, const City_TradeProperty& site, const Stronghol
     }
 }
 
-void BeginWar(Player& player, const City_TradeProperty& site, int64_t secondsToMarch)
+/// His nation's war, for which somebody is there after so many seconds. Who comes sooner brings it forward.
+void CallToArms(Player& player, const City_TradeProperty& site, int64_t secondsToMarch)
 {
     constexpr int64_t secondsToGather = 600;
     Stronghold& hold = StrongholdOf(player.realm, site.ID32());
-    hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
-    Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site.ID32()});
+    const int64_t start = Now() + secondsToMarch + secondsToGather;
+    if (hold.attacker == player.profile->nationId && hold.time <= start) return;
+    if (hold.attacker != player.profile->nationId)
+        hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
+    Schedule(player.realm, hold.time = start, Assault{site.ID32()});
     const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
     const auto call = [&](bool defends)
     {
@@ -80,7 +84,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     Require(site.type == kMiracle);
     Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
     if (const char* objection = Objection(player, site, hold, false)) Refuse(objection);
-    BeginWar(player, site, SecondsToWalk(HomeOf(player), {site.x, site.y}));
+    CallToArms(player, site, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
 
 void CheckStronghold(Player& player, const SettingOut& order)
@@ -111,7 +115,7 @@ void JoinStronghold(Player& player, const Arrived& at)
         Inform(player, "行军", objection);
         return SendHome(player, at.hero);
     }
-    if (!defends && hold.attacker != player.profile->nationId) BeginWar(player, site, 0);
+    if (!defends) CallToArms(player, site, 0);
     SetState(at.hero, StateAt(site, defends));
 }
 
