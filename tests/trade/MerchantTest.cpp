@@ -83,7 +83,6 @@ TEST_F(MerchantTest, TravelsARouteAndReturnsRicher)
           "press TradingPostsPanel/F_BagItemObj[0]", "press BtnHintPanel/F_ItemBtnType[0]/S_Button",
           "type UseItemNumblePanel/Input 1", "press UseItemNumblePanel/F_YesBtn"});
     EXPECT_EQ(Read("TradingPostsPanel/F_FuZengText"), "1/2000");
-    EXPECT_EQ(Merchant().itemList.at(0).cityId, thebes) << "it is worth as much as before";
     EXPECT_EQ(city.GetFeifBagItem(ivory)->num, 1);
 }
 

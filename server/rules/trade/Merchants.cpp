@@ -22,13 +22,6 @@ namespace
 {
 constexpr int32_t kOfBishop = 1; // a request's state
 
-/// Where the goods were bought that merchants have left in the bag, by item.
-struct UnloadedGoods
-{
-    std::map<int32_t, int32_t> boughtAt;
-    MEMBERS(boughtAt)
-};
-
 void TellMerchants(Player& player, const LoggedIn&)
 {
     player.Tell(W2C_InformMerchantList{.datas = player.Get<Merchants>().hired});
@@ -115,20 +108,17 @@ void MoveGoods(Player& player, const C2F_MerchantLoadingUnloading& request, F2C_
 {
     constexpr int32_t unloading = 1;
     Merchant& merchant = MerchantAt(player, request.mid, 0);
-    int32_t& boughtAt = player.Get<UnloadedGoods>().boughtAt[request.itemId];
-    const BagItem* held = FindIn(player.Get<Inventory>().items, &BagItem::itemId, request.itemId);
     if (request.state == unloading)
     {
-        const auto goods = GetItem(merchant, request.itemId);
         UnloadGoods(merchant, request.itemId, request.num);
-        if (!held || request.num >= held->num) boughtAt = goods->cityId; // where most of them come from
         PutInBag(player, request.itemId, request.num);
     }
     else
     {
+        const BagItem* held = FindIn(player.Get<Inventory>().items, &BagItem::itemId, request.itemId);
         Require(ItemRow(request.itemId).is_trade != 0);
         TakeFromBag(player, Need(held, "1697").id, request.num);
-        LoadGoods(merchant, request.itemId, request.num, boughtAt);
+        LoadGoods(merchant, request.itemId, request.num);
     }
     reply.data = merchant;
 }
@@ -185,13 +175,12 @@ void FillPurse(Player& player, Merchant& merchant, int32_t gold)
     merchant.gold = gold;
 }
 
-void LoadGoods(Merchant& merchant, int32_t itemId, int32_t num, int32_t boughtAt)
+void LoadGoods(Merchant& merchant, int32_t itemId, int32_t num)
 {
     Require(num >= 1);
     Require(num <= TradeRoutes::RoomFor(merchant, itemId), "商人负重不足");
     auto* stack = FindIn(merchant.itemList, &ZModel::SLGItemData::itemId, itemId);
     if (!stack) stack = &merchant.itemList.emplace_back(ZModel::SLGItemData{.itemId = itemId});
-    if (num >= stack->number) stack->cityId = boughtAt; // a stack comes from where most of it does
     stack->number += num;
 }
 

@@ -24,8 +24,7 @@ Merchant& MerchantOf(Player& player, int64_t id);
 Merchant& MerchantAt(Player& player, int64_t id, int32_t siteId);
 /// He takes that much along from home: the difference comes from his lord, or goes back.
 void FillPurse(Player& player, Merchant& merchant, int32_t gold);
-/// `boughtAt` is a site, or 0 for goods from home.
-void LoadGoods(Merchant& merchant, int32_t itemId, int32_t num, int32_t boughtAt);
+void LoadGoods(Merchant& merchant, int32_t itemId, int32_t num);
 void UnloadGoods(Merchant& merchant, int32_t itemId, int32_t num);
 /// Sells all that the town wants, and buys as much of the goods as he can.
 void TradeAll(Player& player, Merchant& merchant, const City_TradeProperty& town, const std::vector<int32_t>& goods);

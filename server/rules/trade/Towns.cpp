@@ -1,5 +1,5 @@
 // What merchants buy and sell in the towns of the world map. Goods cost the same everywhere, and fetch the more the
-// farther they have come.
+// farther away they are made.
 
 #include "config/tables/WorldTables.h"
 #include "protocol/C2F_TradingMerchantBuyItem.h"
@@ -38,18 +38,22 @@ void BuyInTown(Player& player, Merchant& merchant, const City_TradeProperty& tow
     Require(num <= StockFor(player, town, itemId), "这里的存货不够了");
     Require(cost <= merchant.gold, "商人携带的金币不足");
     Require(num <= TradeRoutes::MostToBuy(merchant, itemId), "商人负重不足");
-    LoadGoods(merchant, itemId, num, town.ID32());
+    LoadGoods(merchant, itemId, num);
     merchant.gold -= static_cast<int32_t>(cost);
     player.Get<TownSales>().sold[town.ID32()][itemId] += num;
 }
 
-/// In percent, on top of the town's offer: for the way that the goods have come, and for his eloquence.
-int32_t PremiumFor(const Merchant& merchant, const City_TradeProperty& town, const ZModel::SLGItemData& goods)
+/// In percent, on top of the town's offer: for the way from where the goods are made, and for his eloquence.
+int32_t PremiumFor(const Merchant& merchant, const City_TradeProperty& town, int32_t itemId)
 {
     constexpr int32_t leastForWay = 20, cellsForPercent = 5, mostForWay = 100, eloquenceForPercent = 5;
-    const City_TradeProperty* origin = City_TradeAsset::Instance().Find(goods.cityId);
-    const auto cells = origin ? static_cast<int32_t>(std::hypot(origin->x - town.x, origin->y - town.y)) : 0;
-    const int32_t forWay = cells > 0 ? std::min(leastForWay + cells / cellsForPercent, mostForWay) : 0;
+    int32_t forWay = mostForWay;
+    for (const City_TradeProperty& maker : City_TradeAsset::Instance().ProList)
+        if (TradeRoutes::IsSpeciality(maker, itemId))
+        {
+            const auto cells = static_cast<int32_t>(std::hypot(maker.x - town.x, maker.y - town.y));
+            forWay = std::min(forWay, leastForWay + cells / cellsForPercent);
+        }
     return forWay + GetNeedAtt(merchant, Corporeity) / eloquenceForPercent;
 }
 
@@ -57,11 +61,10 @@ void SellInTown(Player& player, Merchant& merchant, const City_TradeProperty& to
 {
     constexpr int32_t goldForExperience = 10;
     Require(TradeRoutes::IsCity(town), "村庄不可出售货物");
-    const auto goods = GetItem(merchant, itemId);
     UnloadGoods(merchant, itemId, num);
     const int64_t offer = int64_t{TradeRoutes::OfferFor(town, itemId)} * num;
     const int64_t premium =
-        offer * PremiumFor(merchant, town, *goods) * (100 + PercentOf(player, UnionSkill::Trade)) / 10'000;
+        offer * PremiumFor(merchant, town, itemId) * (100 + PercentOf(player, UnionSkill::Trade)) / 10'000;
     Require(merchant.gold + offer + premium <= INT32_MAX, "商人带不了这么多金币");
     merchant.gold += static_cast<int32_t>(offer + premium);
     GainExperience(merchant, premium / goldForExperience);
