@@ -149,7 +149,7 @@ TEST_F(AuctionTest, ListsStayWhereTheyAreWhenALotIsGone)
     EXPECT_NE(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500") << "it has ended";
 }
 
-TEST_F(AuctionTest, LordsBuyEachLotThatIsNoLargerOrDearerThanTheirOwn)
+TEST_F(AuctionTest, LordsBuyEachLotWhosePiecesAreNoDearerThanTheirOwn)
 {
     const int64_t scrolls = Holding(rival.Player(), scroll, 99).id;
     const int32_t shells = Rival().conch;
@@ -157,8 +157,8 @@ TEST_F(AuctionTest, LordsBuyEachLotThatIsNoLargerOrDearerThanTheirOwn)
     for (const auto& [num, price] : offers)
         ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = scrolls, .num = num, .price = price}).error, 0);
     Play({"skip 1.1"});
-    EXPECT_EQ(Rival().conch, shells + 2 * 44);
-    EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 2u);
+    EXPECT_EQ(Rival().conch, shells + 108 + 2 * 44);
+    EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 1u);
 }
 
 TEST_F(AuctionTest, TheMonthCardDoesWithoutVip)

@@ -45,7 +45,7 @@ struct LotEnds
     MEMBERS(lot)
 };
 
-/// The computer's lords take a lot that is no larger and costs no more than theirs.
+/// The computer's lords take a lot whose pieces cost no more than theirs.
 struct LordsBuy
 {
     int64_t lot = 0;
@@ -192,7 +192,7 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
                           .price = request.price,
                           .item = item});
     const Ware* alike = FindIn(kComputerWares, &Ware::itemId, item.itemId);
-    if (alike && item.num <= alike->num && int64_t{request.price} * alike->num <= alike->price * item.num)
+    if (alike && int64_t{request.price} * alike->num <= int64_t{alike->price} * item.num)
         Schedule(player.realm, Now() + 3600, LordsBuy{player.realm.Get<AuctionHouse>().lastId});
 }
 
