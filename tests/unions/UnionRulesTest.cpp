@@ -167,7 +167,6 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsIsTheirDeputyAndTheUnionRises)
     Skip(24 * 3600);
     EXPECT_EQ(Leader().Ask(C2F_UnionInfo{}).lv, level + 1);
     EXPECT_EQ(Leader().Ask(C2F_AmendUnionNotice{.str = "x"}).message, "");
-    EXPECT_NE(Leader().Ask(C2F_AmendUnionNotice{.str = "y"}).message, "") << "all members are sent it each time";
 }
 
 TEST_F(UnionRulesTest, ASiegeBeginsWithItsFirstWaveWhateverTheLastOneHadReached)

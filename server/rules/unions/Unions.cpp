@@ -126,7 +126,6 @@ void AmendNotice(Player& player, const C2F_AmendUnionNotice& request, F2C_AmendU
     F2C_UnionInfo& info = RequireOfficer(player).info;
     Require(request.type == 0 || request.type == 1);
     RequireWidth(request.str, 400);
-    RequirePause(player, "notice", 5); // each member is sent it
     (request.type == 0 ? info.notice : info.recruitNotice) = request.str;
     reply = {.str = request.str, .type = request.type};
 }
