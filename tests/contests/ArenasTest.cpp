@@ -236,22 +236,15 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
 
     const int64_t room = host.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
     const C2F_MestBossRoomBeginWar begin{.roomId = room, .x = nest, .y = nest};
-    const std::pair<const char*, std::function<void(ZModel::HeroData&)>> hardships[] = {
-        {"has few men left", [](auto& own) { own.soldierList.resize(1), own.soldierList[0].numble /= 2; }},
-        {"is wounded", [](auto& own) { own.curHp = 1; }}};
-    for (const auto& [what, hardship] : hardships)
-    {
-        auto& heroes = driver.Player().Get<Server::Heroes>().heroes;
-        const std::vector<ZModel::HeroData> rested = heroes;
-        driver.Server().realm.Do([&] { std::ranges::for_each(heroes, hardship); });
-        EXPECT_THAT(host.Ask(begin).message, testing::StartsWith("{0}的英雄受了重伤")) << what;
-        driver.Server().realm.Do([&] { heroes = rested; });
-    }
-
+    Realm().Do(
+        [this]
+        {
+            for (auto& own : driver.Player().Get<Server::Heroes>().heroes) own.curHp = 1;
+        });
     const int32_t gold = city.mUserData.gold;
     const auto& hero = *city.mHeroInfoList[0];
     const int64_t experience = hero.exp;
-    ASSERT_EQ(host.Ask(begin).message, "");
+    ASSERT_EQ(host.Ask(begin).message, "") << "who stays fights on, though he is wounded";
     Play({"wait CombatInfoPanel", "skip 0.06", "step 1"});
     EXPECT_GT(city.mUserData.gold, gold);
     EXPECT_EQ(hero.exp, experience + 1000);

@@ -1,11 +1,9 @@
 #include "protocol/C2F_AddMestBossRoom.h"
-#include "protocol/C2F_DischargeHeroSoldiert.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MestBossCreateRoom.h"
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
-#include "protocol/C2F_TroopDeploymentOrderHero.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
@@ -71,18 +69,6 @@ TEST_F(NestRulesTest, CompanionsStayInTheirRoomForTheNextFight)
     for (int minute = 0; minute < 30; ++minute) Skip(60);
     EXPECT_GE(Join("李平").Take<S2C_SLGEventData>().size(), 2u);
     EXPECT_EQ(Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).count, 2);
-}
-
-TEST_F(NestRulesTest, WhoHasSentMenHomeFromTheRoomIsntWornOut)
-{
-    const int64_t room = MeetAtNest();
-    Guest& companion = Join("李平");
-    ASSERT_EQ(companion.Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
-    const ZModel::HeroData hero = companion.Player().Get<Heroes>().heroes[0];
-    ASSERT_EQ(companion.Ask(C2F_TroopDeploymentOrderHero{.heroId = hero.id}).message, "");
-    for (const auto& stack : hero.soldierList)
-        companion.Ask(C2F_DischargeHeroSoldiert{.heroId = hero.id, .pos = stack.pos, .num = stack.numble * 2 / 3});
-    EXPECT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
 }
 
 TEST_F(NestRulesTest, WhoBeginsAFightReadsThatSomebodyHasJustLeft)

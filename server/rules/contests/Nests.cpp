@@ -36,14 +36,13 @@ struct NestRoom
 {
     int64_t id = 0;
     int32_t nest = 0;
-    std::string sealedPassword;          // empty: open to all
-    std::vector<Army> members;           // the first leads
-    std::map<int64_t, int32_t> soldiers; // with which each hero has come, or was sent on
+    std::string sealedPassword; // empty: open to all
+    std::vector<Army> members;  // the first leads
     bool isAuto = false, isAtWar = false;
 
     int64_t Leader() const { return members.front().lord; }
 
-    MEMBERS(id, nest, sealedPassword, members, soldiers, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -150,14 +149,6 @@ void TakeSeat(Player& player, NestRoom& room)
     Require(hero != heroes.end(), "请先派英雄到巢穴集结。");
     SetState(*hero, HeroState::NestBossRoom);
     room.members.push_back({.lord = player.id, .hero = hero->id});
-    room.soldiers[hero->id] = HeadsIn(hero->soldierList);
-}
-
-/// Only those who have fallen since then wear him out.
-void RecountTroops(Player& player, const Regrouped& change)
-{
-    for (NestRoom& room : AllRooms(player.realm))
-        if (room.soldiers.contains(change.hero.id)) room.soldiers[change.hero.id] = HeadsIn(change.hero.soldierList);
 }
 
 void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
@@ -252,19 +243,7 @@ void ClearSeats(Realm& realm, const Opened&)
 
 // ---- The fight
 
-/// He has lost half of his health, or of the soldiers with whom he has come.
-bool IsWorn(Realm& realm, const NestRoom& room, const Army& army)
-{
-    const ZModel::HeroData& hero = Need(FindHero(realm, army));
-    return 2 * hero.curHp < hero.totalHp || HeadsIn(hero.soldierList) < ValueIn(room.soldiers, hero.id) / 2;
-}
-
-bool HasWorn(Realm& realm, const NestRoom& room)
-{
-    return std::ranges::any_of(room.members, [&](const Army& army) { return IsWorn(realm, room, army); });
-}
-
-/// Why they can't fight now; empty when they can. Another's wounded aren't the leader's to lead.
+/// Why they can't fight now; empty when they can.
 std::string Obstacle(Realm& realm, const NestRoom& room)
 {
     std::map<int64_t, int32_t> hunts; // by lord: each of his heroes takes one
@@ -272,11 +251,20 @@ std::string Obstacle(Realm& realm, const NestRoom& room)
     {
         const Player& lord = Need(realm.Find(army.lord));
         if (RestEnd(realm, army.hero) != 0) return "还有英雄在休整。";
-        if (lord.id != room.Leader() && IsWorn(realm, room, army))
-            return Filled("{0}的英雄受了重伤或士兵折损过半，先请他恢复或离开。", {lord.profile->userName});
         if (++hunts[lord.id] > HuntsLeft(lord)) return Filled("{0}今天的次数已用完。", {lord.profile->userName});
     }
     return {};
+}
+
+/// One of them has lost half of his health.
+bool HasWounded(Realm& realm, const NestRoom& room)
+{
+    const auto isWounded = [&](const Army& army)
+    {
+        const ZModel::HeroData& hero = Need(FindHero(realm, army));
+        return 2 * hero.curHp < hero.totalHp;
+    };
+    return std::ranges::any_of(room.members, isWounded);
 }
 
 void Storm(Realm& realm, NestRoom& room)
@@ -328,17 +316,17 @@ void EndWar(Realm& realm, const BattleEnded& end)
     room->isAtWar = false;
     room->isAuto = room->isAuto && end.winner == 1; // a beaten room waits for its leader
     ShareSpoils(realm, *room, end);
-    if (room->isAuto && HasWorn(realm, *room))
+    if (room->isAuto && HasWounded(realm, *room))
         Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
-/// Unless somebody would lose the rest of his men.
+/// A room that goes on by itself waits for its wounded.
 void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
-    if (HasWorn(realm, *room) || !Obstacle(realm, *room).empty()) return ScheduleIn(realm, 60, due);
+    if (HasWounded(realm, *room) || !Obstacle(realm, *room).empty()) return ScheduleIn(realm, 60, due);
     Storm(realm, *room);
 }
 
@@ -376,7 +364,6 @@ const Rules kNestRules = {MarkNests,
                           Lasting(ShowRoom),
                           CreateRoom,
                           JoinRoom,
-                          RecountTroops,
                           QuitRoom,
                           BeginWar,
                           EndWar,

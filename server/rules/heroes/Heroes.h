@@ -20,12 +20,6 @@ inline ZModel::HeroData& HeroOf(Player& player, int64_t id)
     return Need(FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, id));
 }
 
-/// His lord has given him soldiers or taken some back.
-struct Regrouped
-{
-    const ZModel::HeroData& hero;
-};
-
 inline int32_t HeadsIn(const std::vector<ZModel::HeroSoldier>& troops)
 {
     int32_t heads = 0;

@@ -119,7 +119,6 @@ void ChangeTroops(Player& player, ZModel::HeroData& hero, int32_t pos, int32_t s
     Require((stack->numble += by) >= 0, "士兵不足。");
     player.Tell(
         F2C_UpdatePlayerHeroSoldier{.soldierId = soldierId, .numble = stack->numble, .pos = pos, .heroId = hero.id});
-    Raise(player, Regrouped{hero});
 }
 
 int32_t KindAt(ZModel::HeroData& hero, int32_t pos)
