@@ -88,7 +88,7 @@ TEST_P(DuelEndTest, ShowsTheResultAndLeadsHome)
     EXPECT_EQ(Text("ChallengeMatchingPanel/F_CountText"), "9/10");
 }
 
-TEST_F(DuelTest, AHeroWithoutTroopsMeetsOneOfHisLevel)
+TEST_F(DuelTest, AHeroWithoutTroopsMeetsOneOfAboutHisLevel)
 {
     Realm().Do(
         [&]
@@ -100,7 +100,7 @@ TEST_F(DuelTest, AHeroWithoutTroopsMeetsOneOfHisLevel)
             }
         });
     SignUp();
-    Rig([](const Server::Duel& duel) { EXPECT_EQ(duel.sides[1].hero.lv, 32); });
+    Rig([](const Server::Duel& duel) { EXPECT_NEAR(duel.sides[1].hero.lv, 32, 4); });
 }
 
 TEST_F(DuelTest, AnInvitationThatIsAcceptedWithoutALineStays)

@@ -6,8 +6,6 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
 
-#include <random>
-
 namespace Server
 {
 namespace
@@ -28,8 +26,7 @@ HeroState WaitingState(WarState contest)
 }
 
 /// One hero of each of the computer's lords, the nearest in strength first; in a duel, where no troops fight, in level.
-/// Chance orders those who are about as strong, or he would meet the same one every time: all within a quarter of his
-/// strength, and three if they aren't too far off.
+/// Chance picks the first among three, or he would meet the same one every time.
 std::vector<Army> StandIns(Realm& realm, WarState contest, const ZModel::HeroData& entrant)
 {
     const auto strength = [contest](const ZModel::HeroData& hero)
@@ -43,11 +40,7 @@ std::vector<Army> StandIns(Realm& realm, WarState contest, const ZModel::HeroDat
         rivals.push_back({distance(hero), {.lord = lord->id, .hero = hero.id, .isDouble = true}});
     }
     std::ranges::sort(rivals, {}, &std::pair<int64_t, Army>::first);
-
-    const int64_t own = strength(entrant), third = rivals.size() > 2 ? rivals[2].first : 0;
-    const int64_t leeway = contest == WarState::Challenge ? 0 : std::clamp(third, own / 4, own * 3 / 5);
-    const auto farOff = std::ranges::upper_bound(rivals, leeway, {}, &std::pair<int64_t, Army>::first);
-    std::ranges::shuffle(rivals.begin(), farOff, std::mt19937_64(Random::Next()));
+    if (rivals.size() >= 3) std::swap(rivals[0], rivals[static_cast<size_t>(Random::Range(0, 3))]);
     std::vector<Army> armies;
     for (const auto& [off, army] : rivals) armies.push_back(army);
     return armies;
