@@ -68,7 +68,7 @@ void GiveBuildings(Player& player, const Enriched& rich)
 void Upgrade(Player& player, const C2F_UpLevelBuildins& request, F2C_UpLevelBuildins& reply)
 {
     ZModel::Building& building = BuildingOf(player, request.proId);
-    Require(building.endTime == 0, "正在升级中。");
+    Require(building.endTime == 0, "正在升级中");
     const BuildingLvProperty& next = Need(NextLevel(building), "已经满级。");
     Require(player.profile->eraId >= next.era, "当前时代不够");
     RequireBuildings(player, next.need_build);

@@ -39,7 +39,7 @@ struct Turns
 {
     int32_t plain = 10, afterAdvert = 5;
 
-    void Use(int32_t state) { Require(--(state == 1 ? afterAdvert : plain) >= 0, "今天的次数已经用完。"); }
+    void Use(int32_t state) { Require(--(state == 1 ? afterAdvert : plain) >= 0, "今天的次数已用完。"); }
     MEMBERS(plain, afterAdvert)
 };
 struct CardBag
