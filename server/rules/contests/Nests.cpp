@@ -1,3 +1,4 @@
+#include "common/ServerTime.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_AddMestBossRoom.h"
 #include "protocol/C2F_AutoSettingMestBoss.h"
@@ -250,7 +251,8 @@ std::string Obstacle(Realm& realm, const NestRoom& room)
     for (const Army& army : room.members)
     {
         const Player& lord = Need(realm.Find(army.lord));
-        if (RestEnd(realm, army.hero) != 0) return "还有英雄在休整。";
+        if (const int64_t end = RestEnd(realm, army.hero))
+            return Filled("英雄还要休整{0}。", {ZCommonFunction::GetTimeString(end - Now(), 3)});
         if (++hunts[lord.id] > HuntsLeft(lord)) return Filled("{0}今天的次数已用完。", {lord.profile->userName});
     }
     return {};
