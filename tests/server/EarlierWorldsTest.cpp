@@ -1,5 +1,6 @@
 #include "engine/files/Files.h"
 #include "protocol/C2F_account_login_id.h"
+#include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/S2C_InformPlayerBarrackins.h"
@@ -9,6 +10,7 @@
 #include "tests/LogLines.h"
 #include "tests/Paths.h"
 #include "tests/server/ServerFixture.h"
+#include "world/HeroOrders.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
@@ -17,16 +19,15 @@ using testing::IsSupersetOf;
 
 namespace Server
 {
-/// Worlds as the version of 27 December 2026 has left them, stopped while all that takes its time was under way.
-class EarlierWorldsTest : public ServerFixture, public testing::WithParamInterface<const char*>
+/// A world as the version of that day has left it, stopped while all that takes its time was under way.
+class EarlierWorld : public ServerFixture
 {
 protected:
-    EarlierWorldsTest()
+    explicit EarlierWorld(const std::string& day)
     {
         Stop();
         std::filesystem::remove_all(folder.path);
-        const std::string file = fmt::format(SOURCE_DIR "/tests/server/worlds/{}.json", GetParam());
-        files = nlohmann::json::parse(Files::Read(file).value());
+        files = nlohmann::json::parse(Files::Read(SOURCE_DIR "/tests/server/worlds/" + day + ".json").value());
         for (const auto& [name, record] : files.items()) Files::Write(folder / name, record.dump());
         Start();
     }
@@ -35,12 +36,28 @@ protected:
     {
         return files.at(fmt::format("players/{}/{}.json", lord.id, record));
     }
+    HeroState StateOf(const char* name, size_t hero = 0)
+    {
+        return HeroState{std::as_const(Join(name).Player()).Get<Heroes>().heroes.at(hero).state};
+    }
+    /// His lord can send him out or call him home.
+    static bool IsFree(HeroState state)
+    {
+        const bool isAtHome = state == HeroState::InCityIdle || state == HeroState::CityDefence;
+        return isAtHome || state == HeroState::NestBossRoom || Takes(state, HeroOrder::LeapHome);
+    }
 
     LogLines log;
     nlohmann::json files;
 };
 
-INSTANTIATE_TEST_SUITE_P(Of, EarlierWorldsTest, testing::Values("young", "old"),
+class EarlierWorldsTest : public EarlierWorld, public testing::WithParamInterface<const char*>
+{
+protected:
+    EarlierWorldsTest() : EarlierWorld(GetParam()) {}
+};
+
+INSTANTIATE_TEST_SUITE_P(Of, EarlierWorldsTest, testing::Values("december27", "december30"),
                          [](const auto& info) { return std::string(info.param); });
 
 TEST_P(EarlierWorldsTest, LiveOn)
@@ -61,19 +78,38 @@ TEST_P(EarlierWorldsTest, LiveOn)
     const std::string told = log.Take();
     const size_t failure = told.find("FAILURE");
     EXPECT_EQ(failure == told.npos ? "" : told.substr(failure, 200), "");
+    for (const Player* lord : server->realm.Players())
+        for (const auto& hero : lord->Get<Heroes>().heroes)
+            EXPECT_TRUE(IsFree(HeroState{hero.state})) << hero.name << " of " << lord->profile->userName;
 
     Leave();
     Guest& lord = Join();
     EXPECT_TRUE(lord.Take<S2C_InformPlayerStudyBarracking>().at(0).studying.empty()) << "he has learnt it";
     EXPECT_EQ(lord.Take<S2C_InformPlayerBarrackins>().at(0).barracks.size(), 1u);
-    const Player& raider = std::as_const(Join("张飞").Player());
-    EXPECT_EQ(HeroState{raider.Get<Heroes>().heroes.at(2).state}, HeroState::InCityIdle) << "he is back";
+    EXPECT_EQ(StateOf("张飞", 2), HeroState::InCityIdle) << "he is back";
     std::vector<std::string> letters;
     for (const auto& letter : lord.Ask(C2F_SlgMailDatas{.index = 1}).datas) letters.push_back(letter.zhiTi);
     EXPECT_THAT(letters, IsSupersetOf({"拍卖的商品没有售出", "礼物", "旧信"}));
     EXPECT_EQ(lord.Ask(C2F_UnionMember{}).members.size(), 3u);
-    const C2F_account_login_id known{.uid = lord.Player().id, .password = "1234"};
+    const C2F_account_login_id known{.uid = lord.Player().id, .password = "nine carp"};
     EXPECT_EQ(Join("他的另一台设备").Ask(known).error, 0);
     EXPECT_EQ(Join("key:王安的平板").Player().id, known.uid) << "his password was typed there before";
+}
+
+/// Each nation had one of its own for a miracle, also against itself.
+class EarlierWarsTest : public EarlierWorld
+{
+protected:
+    EarlierWarsTest() : EarlierWorld("december30") {}
+};
+
+TEST_F(EarlierWarsTest, GoOnWithTheFirstOne)
+{
+    const auto war = [this] { return Join().Ask(C2F_MiracleInfo{.cityId = 1051}); };
+    EXPECT_EQ(war().dUniionName, "魏");
+    EXPECT_EQ(StateOf("曹操"), HeroState::MassAttackMiracle);
+    EXPECT_EQ(StateOf("孙权"), HeroState::Moveing) << "he has attacked his own nation, and goes home";
+    Skip(war().time);
+    EXPECT_EQ(StateOf("曹操"), HeroState::AttackMiracle);
 }
 } // namespace Server

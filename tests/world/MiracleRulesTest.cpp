@@ -170,18 +170,6 @@ TEST_F(MiracleRulesTest, WhoeverAttacksAMiracleFightsItsHoldersAndTheWinnersStay
     EXPECT_TRUE(Info().uniionName.empty() && Info().nation == 3) << "it stays his nation's";
 }
 
-TEST_F(MiracleRulesTest, WhoWaitsForAnAssaultOfAnEarlierVersionComesHome)
-{
-    Lead("王安", 1, 100);
-    EXPECT_EQ(Send("王安"), "");
-    Do([this] { StrongholdOf(server->realm, miracle).time += 900; });
-    Skip(602);
-    EXPECT_TRUE(RunningBattles(server->realm).empty()) << "there were several for one miracle: this is another's";
-    Do([this] { StrongholdOf(server->realm, miracle) = {}; }); // they were kept elsewhere
-    Restart();
-    EXPECT_EQ(StateOf("王安"), HeroState::Moveing);
-}
-
 TEST_F(MiracleRulesTest, WhoFindsThatItHasChangedHandsStaysAsItsGuardOrGoesHome)
 {
     const auto sendsOut = [&](const char* name, MarchType type)

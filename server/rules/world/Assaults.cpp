@@ -132,7 +132,7 @@ void Storm(Realm& realm, const Assault& due)
     if (!FindIn(battle.armies, &Army::camp, 1))
     {
         TellBothSides(realm, site, hold, [&](bool) { return Filled("没有人来攻打{0}。", {Translated(site.name)}); });
-        return hold.attacker = 0, hold.challenger.clear();
+        return hold.time = hold.attacker = 0, hold.challenger.clear();
     }
     if (!FindIn(battle.armies, &Army::camp, 2)) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     hold.time = 0;
@@ -170,13 +170,22 @@ void EndStorm(Realm& realm, const BattleEnded& end)
     Redraw(realm, {site.x, site.y});
 }
 
-/// In an earlier version each nation had a war of its own, and some attacked what was theirs. They come home.
-void EndOldWars(Realm& realm, const Opened&)
+/// Of an earlier version's wars for one place, the first goes on. Who waited for another comes home, as does who
+/// attacked his own nation.
+void GoOnWithOldWars(Realm& realm, const Opened&)
 {
+    for (auto& [id, hold] : realm.Get<Strongholds>().sites)
+        for (const auto& [nation, war] : std::exchange(hold.wars, {}))
+            if (nation != hold.nation && (hold.attacker == 0 || war.time < hold.time))
+                hold.attacker = nation, hold.challenger = war.challenger, hold.time = war.time;
     for (const auto& [site, hold] : SitesOf(realm))
-        if (hold.attacker == 0) EachFighter(realm, site, false, SendHome);
+        EachFighter(realm, site, false,
+                    [&](Player& lord, ZModel::HeroData& hero)
+                    {
+                        if (lord.profile->nationId != hold.attacker) SendHome(lord, hero);
+                    });
 }
 
-const Rules kRules = {DeclareWar, CheckStronghold, JoinStronghold, Storm, EndStorm, EndOldWars};
+const Rules kRules = {DeclareWar, CheckStronghold, JoinStronghold, Storm, EndStorm, GoOnWithOldWars};
 } // namespace
 } // namespace Server
