@@ -221,17 +221,26 @@ void Driver::Frame(float seconds)
     if (Platform::Get().quitAsked) program.reset();
 }
 
+/// A second game that stood still for long would lose its line.
+void Driver::FrameForBoth(float seconds)
+{
+    constexpr float longestSilence = 10;
+    Frame(seconds);
+    if (second && secondIsBehind >= longestSilence) LetSecondCatchUp();
+}
+
 void Driver::Step(float seconds)
 {
     CheckRunning();
     // Long waits in longer frames: a day is done in a minute.
     const float frame = std::clamp(seconds / 1000, frameSeconds, longestFrame);
-    for (float left = seconds; left > frame * 0.001f && program; left -= frame) Frame(std::min(frame, left));
+    for (float left = seconds; left > frame * 0.001f && program; left -= frame) FrameForBoth(std::min(frame, left));
 }
 
 void Driver::Rest(float seconds)
 {
-    for (float left = seconds; left > 0 && program; left -= longestFrame) Frame(std::min(longestFrame, left));
+    for (float left = seconds; left > 0 && program; left -= longestFrame)
+        FrameForBoth(std::min(longestFrame, left));
 }
 
 void Driver::Open(std::string path, const Args& args)

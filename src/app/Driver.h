@@ -116,6 +116,9 @@ private:
     Driver(std::filesystem::path folder, Vector2Int screen, const std::string& server, SecondGame::OnFrame onFrame);
     void Start();
     void Frame(float seconds);
+    void FrameForBoth(float seconds);
+    void Serve(); ///< while only the second game goes on
+    void LetSecondCatchUp();
     void CheckRunning() const;
     Vector2 PlaceOf(std::string_view control) const;
 

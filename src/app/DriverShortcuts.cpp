@@ -156,13 +156,21 @@ void Driver::OpenBattle(int32_t kind, int32_t row)
 
 Guest& Driver::Other(const std::string& name) { return others.try_emplace(name, Server(), name).first->second; }
 
+void Driver::Serve()
+{
+    server->Update();
+    OneThreadSynchronizationContext::Instance().UpdateAfter(1);
+}
+
+void Driver::LetSecondCatchUp()
+{
+    if (const float behind = std::exchange(secondIsBehind, 0); behind > 0)
+        second->Do(fmt::format("step {}", behind), [this](float) { Serve(); });
+}
+
 std::string Driver::InSecondGame(const std::string& command)
 {
-    const auto serve = [this](float)
-    {
-        server->Update();
-        OneThreadSynchronizationContext::Instance().UpdateAfter(1);
-    };
+    const auto serve = [this](float) { Serve(); };
     if (!second)
     {
         second = std::make_unique<SecondGame>(Server().Address().ToString());
@@ -171,9 +179,8 @@ std::string Driver::InSecondGame(const std::string& command)
         second->Do(fmt::format("skip {}", hours), serve);
         second->Do("set cloud.folder=" + (folder / Settings::Text("cloud.folder")).string(), serve);
     }
-    if (const float behind = std::exchange(secondIsBehind, 0); behind > 0)
-        second->Do(fmt::format("step {}", behind), serve);
-    const std::string answer = second->Do(command, [&](float seconds) { program ? Frame(seconds) : serve(seconds); });
+    LetSecondCatchUp();
+    const std::string answer = second->Do(command, [this](float seconds) { program ? Frame(seconds) : Serve(); });
     secondIsBehind = 0;
     return answer;
 }

@@ -95,3 +95,10 @@ step 5
 expect LookNestBossRoomPanel/F_ZebiaoText 2/3
 expect NestBossPanel/F_RoomListObj[0]/S_Text4 2/3)");
 }
+
+TEST_F(SecondGameTest, KeepsItsLineWhileTheFirstWaits)
+{
+    driver.Begin();
+    Play("enter\nsecond enter\nsecond events\nstep 100");
+    EXPECT_THAT(DriverCommands::Run(driver, "second events"), testing::Not(testing::HasSubstr("G2C_LoginGate")));
+}
