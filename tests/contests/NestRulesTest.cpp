@@ -4,6 +4,8 @@
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
 #include "protocol/C2F_MestBossRoomSceletAuto.h"
+#include "protocol/C2F_QuitMestBossRoom.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
@@ -69,6 +71,39 @@ TEST_F(NestRulesTest, CompanionsStayInTheirRoomForTheNextFight)
     for (int minute = 0; minute < 30; ++minute) Skip(60);
     EXPECT_GE(Join("李平").Take<S2C_SLGEventData>().size(), 2u);
     EXPECT_EQ(Join().Ask(C2F_MestBossRooms{.x = nest}).items.at(0).count, 2);
+}
+
+TEST_F(NestRulesTest, ItsLeaderAndAWoundedHerosLordReadForWhomTheRoomWaits)
+{
+    const int64_t room = MeetAtNest();
+    Guest &leader = Join(), &companion = Join("李平");
+    Do(
+        [&]
+        {
+            leader.Player().Get<Heroes>().heroes[0].addStrength = 10'000;
+            companion.Player().Get<Heroes>().heroes[0].curHp = 1;
+        });
+    ASSERT_EQ(companion.Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    ASSERT_EQ(leader.Ask(C2F_MestBossRoomBeginWar{.roomId = room}).message, "");
+    ASSERT_EQ(leader.Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true}).error, 0);
+    Skip(300);
+    for (Guest* lord : {&leader, &companion})
+        EXPECT_THAT(lord->Take<G2C_SendShowTips>().back().content, testing::StartsWith("{0}的英雄受了重伤"));
+}
+
+TEST_F(NestRulesTest, WhoIsNextLeadsTheRoomThatItsLeaderLeaves)
+{
+    const int64_t room = MeetAtNest();
+    Guest& companion = Join("李平");
+    ASSERT_EQ(companion.Ask(C2F_AddMestBossRoom{.roomId = room}).message, "");
+    ASSERT_EQ(Join().Ask(C2F_MestBossRoomSceletAuto{.roomId = room, .isAuto = true}).error, 0);
+    ASSERT_EQ(Join().Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
+    Skip(90);
+    const auto rooms = companion.Ask(C2F_MestBossRooms{.x = nest}).items;
+    ASSERT_EQ(rooms.size(), 1u);
+    EXPECT_TRUE(rooms[0].isCaptain && !rooms[0].isWar) << "he would have fought alone";
+    ASSERT_EQ(companion.Ask(C2F_QuitMestBossRoom{.roomId = room}).message, "");
+    EXPECT_TRUE(Join().Ask(C2F_MestBossRooms{.x = nest}).items.empty());
 }
 
 TEST_F(NestRulesTest, WhoBeginsAFightReadsThatSomebodyHasJustLeft)

@@ -32,6 +32,7 @@ namespace
 {
 constexpr int32_t nestType = 3, restSeconds = 600;
 constexpr size_t placesInARoom = 3;
+constexpr const char* kIsFighting = "他们正在战斗，打完再来。";
 
 struct NestRoom
 {
@@ -189,38 +190,34 @@ void CreateRoom(Player& player, const C2F_MestBossCreateRoom& request, F2C_MestB
 void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBossRoom&)
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
-    Require(!room.isAtWar, "战斗中");
+    Require(!room.isAtWar, kIsFighting);
     Require(room.members.size() < placesInARoom, "1904");
     Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
             "房间密码错误。");
     TakeSeat(player, room);
 }
 
-/// Without a hero's id all of his own leave. The room ends when its leader does.
+/// Without a hero's id all of his own leave. Then the next one leads, and sees who is left before they fight on.
 void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom&)
 {
     NestRoom& room = RoomOf(player.realm, request.roomId);
-    const bool isLeader = Leads(player, room);
-    const auto isNamed = [&](const Army& army)
+    const int64_t leader = room.Leader();
+    const auto leaves = [&](const Army& army)
     {
-        if (request.heroId == 0) return army.lord == player.id;
-        return army.hero == request.heroId && (isLeader || army.lord == player.id);
-    };
-    Require(!room.isAtWar, "战斗中");
-    Require(std::ranges::any_of(room.members, isNamed));
-    const bool isDisbanded = isNamed(room.members.front());
-    for (const Army& army : room.members)
-    {
-        if (!isDisbanded && !isNamed(army)) continue;
+        const bool isOwn = army.lord == player.id, isNamed = army.hero == request.heroId;
+        if (!(isOwn && request.heroId == 0) && !(isNamed && (isOwn || leader == player.id))) return false;
         ZModel::HeroData& hero = Need(FindHero(player.realm, army));
         SetState(hero, HeroState::MassNestBoss);
-        if (army.lord != player.id)
-            Inform(Need(player.realm.Find(army.lord)), "巢穴",
-                   Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
-    }
-    std::erase_if(room.members, isNamed);
-    if (isDisbanded)
+        if (!isOwn) Inform(Need(player.realm.Find(army.lord)), "巢穴", Filled("{0}被请出了房间。", {hero.name}));
+        return true;
+    };
+    Require(!room.isAtWar, kIsFighting);
+    Require(std::erase_if(room.members, leaves) > 0);
+    room.isAuto = false;
+    if (room.members.empty())
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
+    else if (room.Leader() != leader)
+        Inform(Need(player.realm.Find(room.Leader())), "巢穴", "房主离开了，现在由你带领巢穴的房间。");
 }
 
 /// Of heroes whose files were lost while the server was down: who is next leads then. And at a nest that the tables
@@ -258,15 +255,13 @@ std::string Obstacle(Realm& realm, const NestRoom& room)
     return {};
 }
 
-/// One of them has lost half of his health.
-bool HasWounded(Realm& realm, const NestRoom& room)
+/// The lord of a hero who has lost half of his health; none when all are well.
+Player* LordOfWounded(Realm& realm, const NestRoom& room)
 {
-    const auto isWounded = [&](const Army& army)
-    {
-        const ZModel::HeroData& hero = Need(FindHero(realm, army));
-        return 2 * hero.curHp < hero.totalHp;
-    };
-    return std::ranges::any_of(room.members, isWounded);
+    for (const Army& army : room.members)
+        if (const ZModel::HeroData& hero = Need(FindHero(realm, army)); 2 * hero.curHp < hero.totalHp)
+            return realm.Find(army.lord);
+    return nullptr;
 }
 
 void Storm(Realm& realm, NestRoom& room)
@@ -318,8 +313,9 @@ void EndWar(Realm& realm, const BattleEnded& end)
     room->isAtWar = false;
     room->isAuto = room->isAuto && end.winner == 1; // a beaten room waits for its leader
     ShareSpoils(realm, *room, end);
-    if (room->isAuto && HasWounded(realm, *room))
-        Inform(Need(realm.Find(room->Leader())), "巢穴", "有英雄受了重伤，疗伤后才会继续攻打巢穴。");
+    if (Player* wounded = room->isAuto ? LordOfWounded(realm, *room) : nullptr)
+        for (Player* lord : std::set<Player*>{wounded, realm.Find(room->Leader())})
+            Inform(*lord, "巢穴", Filled("{0}的英雄受了重伤，疗伤后才会继续攻打巢穴。", {wounded->profile->userName}));
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
 }
 
@@ -328,7 +324,7 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
 {
     NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
     if (!room || !room->isAuto || room->isAtWar) return;
-    if (HasWounded(realm, *room) || !Obstacle(realm, *room).empty()) return ScheduleIn(realm, 60, due);
+    if (LordOfWounded(realm, *room) || !Obstacle(realm, *room).empty()) return ScheduleIn(realm, 60, due);
     Storm(realm, *room);
 }
 

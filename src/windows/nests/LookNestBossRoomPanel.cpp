@@ -58,7 +58,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
         ZCommonFunction::Refuse(row.S_Button1.Object(), !leads  ? "只有房主能移出别人。"
                                                         : isOwn ? "这是您自己的英雄。"
                                                                 : "");
-        ZCommonFunction::Refuse(row.S_Button2.Object(), isOwn ? "" : "这是别人的英雄。");
+        ZCommonFunction::Refuse(row.S_Button2.Object(), isOwn ? "" : leads ? "房主请按移出。" : "这是别人的英雄。");
         ZCommonFunction::Refuse(row.S_Button3.Object(), leads || isOwn ? "" : "这是别人的英雄。");
     }
 
