@@ -80,5 +80,9 @@ TEST_F(WeekTest, MembersShareTheirUnionsPrizeByTheFoesWhomTheyBeatAtMiracles)
     Skip(7 * 24 * 60 * 60);
     for (const auto& [name, foes, shells] : members)
         EXPECT_EQ(prizesOf(name), shells + 333) << name << ": where none of them has beaten anybody, all have as much";
+
+    Do([&] { leader.Get<WeeklyWins>().miracles = 1, Grant(leader, kExploit, 1); });
+    Skip(7 * 24 * 60 * 60);
+    EXPECT_EQ(prizesOf("王安"), 750 + 333 + 1000) << "his union is ranked for what it did, though it holds none";
 }
 } // namespace Server

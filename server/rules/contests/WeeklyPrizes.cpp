@@ -96,8 +96,8 @@ std::string PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* con
 /// Members share their union's prize by what they have done for it in fights for miracles.
 std::string PayUnions(Realm& realm)
 {
-    std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
-    std::erase_if(unions, [](const auto& entry) { return entry.miracleCount == 0; });
+    const std::vector<ZModel::UnionRankingData> unions = UnionsOfTheWeek(realm);
+    bool hasPaid = false;
     for (const auto& winner : unions)
     {
         const IdNum prize =
@@ -106,8 +106,9 @@ std::string PayUnions(Realm& realm)
         int64_t all = 0;
         for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
             if (Player* member = realm.FindInReach(id)) all += feats[member] = member->Get<WeeklyWins>().miracles;
-        if (all == 0) // others have fought for it, or the server counted otherwise until an update
+        if (all == 0 && winner.miracleCount > 0) // others have fought for it
             for (auto& [member, own] : feats) all += own = 1;
+        hasPaid |= all > 0;
         for (const auto& [member, own] : feats)
             if (own > 0)
                 RaiseApart(*member, PrizeWon{"奇迹争夺战",
@@ -115,7 +116,7 @@ std::string PayUnions(Realm& realm)
                                              winner.index,
                                              {prize.id, static_cast<int32_t>(prize.num * own / all)}});
     }
-    return unions.empty() ? "" : unions[0].name;
+    return hasPaid ? unions[0].name : "";
 }
 
 /// The computer's lords fight each other, too: as a day begins, so that the week ends with the places that all have
