@@ -21,6 +21,7 @@
 #include "framework/ZEngine.h"
 #include "items/Bag.h"
 #include "protocol/C2F_BeginExploreNaiLi.h"
+#include "protocol/C2F_GetSignEveryDay.h"
 #include "protocol/C2M_ActivationCode.h"
 #include "protocol/F2C_LimitActivityAward.h"
 #include "records/online/CityManage.h"
@@ -101,7 +102,10 @@ TEST_F(ShopsTest, SigningInPaysEachDayOnceAndBeginsAnewWithTheMonth)
 {
     SkipToDayOfMonth(1);
     const int32_t gold = Lord().gold, crystals = Lord().crystal, points = Lord().remainingSum;
-    Play("SignEveryDayPanel", {"F_GetButton", "F_GetButton", "F_BuQianButton"});
+    Play("SignEveryDayPanel", {"F_GetButton"});
+    EXPECT_ANY_THROW(driver.Press("SignEveryDayPanel/F_GetButton")) << "it says that today's is claimed";
+    ZCommonFunction::Send(C2F_GetSignEveryDay{});
+    Play("SignEveryDayPanel", {"F_BuQianButton"});
     EXPECT_EQ(Lord().gold, gold + 1500 + 5000) << "the day's, and the newcomer's pack";
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "nothing is missed on the first";
 

@@ -73,6 +73,8 @@ class SignEveryDayPanel final : public HotfixComponent
         Log::Error(fmt::format("这个月有 {} 天。", length));
         days = SignInRewards(ForADay);
         days.resize(std::min(days.size(), length));
+        const bool isSignedIn = std::ranges::count(SignInMarks(), today) > 0;
+        ZCommonFunction::Refuse(F_GetButton.Object(), isSignedIn ? "奖励已经领取过了" : "");
         F_ZiJiaoListObj->Refurbish(33);
     }
 
