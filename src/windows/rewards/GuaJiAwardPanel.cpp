@@ -117,9 +117,11 @@ class GuaJiAwardPanel final : public HotfixComponent
     void BuyInstantReward()
     {
         constexpr int32_t price = 100; // crystals
+        constexpr int32_t most = 100;  // minutes
         if (Hud::Lord().guajitotaltime < 1) return Offers::Tip("今天已领完");
         if (Accrued() >= Hud::Lord().guajitotaltime) return Offers::Tip("1855");
-        HintData::Ask(this, {.describe = Offers::Say("1856", {price}),
+        const int32_t minutes = std::min(most, (Hud::Lord().guajitotaltime - Accrued() + 59) / 60);
+        HintData::Ask(this, {.describe = Offers::Say("1856", {price, minutes}),
                              .mConfirm = [] { ZCommonFunction::Send(C2F_UseGuaJiTimeAward{}); },
                              .crystal = price});
     }
