@@ -5,7 +5,10 @@
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_GiveInCharity.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
+#include "protocol/C2F_SlgMailData.h"
+#include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionEventStrList.h"
 #include "protocol/C2F_UnionList.h"
 #include "protocol/F2C_FriendDataList.h"
@@ -69,5 +72,20 @@ TEST_F(SocialRulesTest, WhomHeGivesPresentsStandsFirstAmongHisFriends)
     Join().Ask(C2F_SendFriendsResources{.uid = Join("杜甫").Player().id, .itemid = kGold});
     Leave();
     EXPECT_EQ(Join().Take<F2C_FriendDataList>().at(0).friendDatas.at(0).name, "杜甫");
+}
+
+TEST_F(SocialRulesTest, WordsForALordWhoIsAwayWaitInHisMail)
+{
+    const int64_t friend_ = Join("杜甫").Player().id;
+    const auto say = [&] { return Join().Ask(C2F_SendChatMessage{.targetUid = friend_, .type = 1, .msg = "明天见"}); };
+    ASSERT_EQ(say().error, 0);
+    EXPECT_TRUE(Join("杜甫").Ask(C2F_SlgMailDatas{.index = 1}).datas.empty()) << "he has read it in the chat";
+    Leave("杜甫");
+    Skip(5);
+    ASSERT_EQ(say().error, 0);
+    const auto mails = Join("杜甫").Ask(C2F_SlgMailDatas{.index = 1}).datas;
+    ASSERT_EQ(mails.size(), 1u);
+    EXPECT_EQ(mails[0].faJiangRen, Join().Player().profile->userName);
+    EXPECT_EQ(Join("杜甫").Ask(C2F_SlgMailData{.id = mails[0].id}).data->content, "明天见");
 }
 } // namespace Server

@@ -5,10 +5,12 @@
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_ShowPlayerItem.h"
 #include "protocol/G2C_ChatData.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/social/Friends.h"
+#include "server/rules/social/Mail.h"
 
 #include <regex>
 
@@ -82,6 +84,14 @@ bool Hears(const Player& listener, Player& speaker, int32_t channel)
     return channel == World || listener.profile->nationId == speaker.profile->nationId;
 }
 
+/// He finds it in his mail when he is back.
+void LeaveWord(Player& player, Player& absent, const std::string& words)
+{
+    const std::string title = Filled("{0}在聊天中留言", {player.profile->userName});
+    SendMail(absent, {.title = title, .content = words, .from = &player, .days = 30});
+    player.Tell(G2C_SendShowTips{.content = "对方不在线，回来时会在邮件里读到。"});
+}
+
 /// Whoever hears a line with his own `targetUid` has written it; one with another's makes a sound.
 void Say(Player& player, const C2F_SendChatMessage& request, F2C_SendChatMessage&)
 {
@@ -95,7 +105,7 @@ void Say(Player& player, const C2F_SendChatMessage& request, F2C_SendChatMessage
     {
         Player& partner = Subject(player, request.targetUid);
         Require(&partner != &player);
-        Require(partner.IsOnline() || partner.IsComputer(), "对方不在线");
+        if (!partner.IsOnline() && !partner.IsComputer()) LeaveWord(player, partner, request.msg);
         partner.Tell(LineUnder(player, Private, text, player.id));
         return player.Tell(LineUnder(partner, Private, text, player.id));
     }

@@ -171,7 +171,7 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     }
     else
     {
-        Require(other.IsOnline(), "对方不在线");
+        Require(other.IsOnline(), "对方不在线，现在只能送金币。");
         CountGiven(player, request.itemid, num);
         NumberGoods(other, news);
     }
