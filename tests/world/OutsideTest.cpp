@@ -72,7 +72,8 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     driver.EnterCity();
     const auto builds = [] { return BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas.size(); };
     const size_t own = builds();
-    for (const char* line : {"press MainUIPanel/Visit/S_Button", "wait PlayerCityPanel", "step 3",
+    for (const char* line : {"open ArchivePanel", "press ArchivePanel/Local/S_SaveButton", "close ArchivePanel",
+                             "press MainUIPanel/Visit/S_Button", "wait PlayerCityPanel", "step 3",
                              "expect PlayerCityPanel/F_Name 柳青川 Lv:5"})
         DriverCommands::Run(driver, line);
     EXPECT_GT(builds(), own);
@@ -101,8 +102,8 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     EXPECT_THAT(log.Take(), testing::Not(testing::HasSubstr("找不到领取数据"))) << "only the last one is waited for";
     Settings::Set("platform.services=succeed");
     Files::Write(GridDataHandler::MatDataPathBuildFile() / "Player/WayFile.map", "left of an earlier visit");
-    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9012}}); // from the card of a ranked player
-    driver.WaitFor("PlayerCityPanel");
+    PlayerManager::Send("PayAVisitPlayerEvent", {CityManage::Instance().mUserData.uid});
+    driver.WaitFor("PlayerCityPanel"); // whoever saves his city shows it, without paying for an archive
 }
 
 TEST(FollowersTest, SignsStayOverTheirObjectWhileTheyCountAndAListenerHearsTaps)

@@ -163,6 +163,7 @@ class ArchivePanel final : public HotfixComponent
         }
         const bool isDone = Guarded("the archive", [] { Archives::Store(local); });
         DialogManager::ShowTips(isDone ? "1170" : "存档失败");
+        if (isDone) ShowToVisitors();
         PlayerManager::Send("SaveCloudEvent"); // he may have opened the window again
     }
     static void Upload(const F2C_SaveData& reply)
@@ -171,10 +172,13 @@ class ArchivePanel final : public HotfixComponent
         BataManager::Instance().SaveDataImmediate();
         const std::string uid = RoleManager::GetSaveUid();
         CosManager::Instance().UploadArchive(uid, {uid + "/2", reply.secretId, reply.secretKey});
-        // Others who visit the city see this.
+        ShowToVisitors();
+    }
+    static void ShowToVisitors()
+    {
         const auto layout = Archives::SaveFolder() / "MapData/City/BuildsFile.map";
         if (std::filesystem::exists(layout))
-            CosManager::Instance().CosUpload({"sys/" + uid + "/BuildsFile.map"}, layout);
+            CosManager::Instance().CosUpload({"sys/" + RoleManager::GetSaveUid() + "/BuildsFile.map"}, layout);
         else
             Log::Info("没找到BuildsFile.map");
     }
