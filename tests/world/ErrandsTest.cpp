@@ -101,6 +101,7 @@ TEST_F(ErrandsTest, OfHeroes)
     {
         SCOPED_TRACE(what);
         if (type != BarracksMoveCity) Do([&] { hero() = rested; });
+        if (type == ApeBoss) Do([&] { hero().lv = 1; }); // also a beginner's may go there
         const auto& camps = std::as_const(Join().Player()).Get<BarracksCities>().cities;
         Forget();
         ASSERT_EQ(Join()

@@ -52,7 +52,7 @@ void CheckHunt(Player& player, const SettingOut& order)
     const int kind = order.type == WorldAttMon ? 1 : order.type == MassNestBoss ? 3 : order.type == ApeBoss ? 5 : 0;
     if (kind == 0) return;
     const MonsterProperty& monster = MonsterRow(order.target, kind);
-    Require(order.hero.lv >= monster.level, "1835");
+    Require(order.type == ApeBoss || order.hero.lv >= monster.level, "1835"); // all may hunt the world's boss
     order.goal =
         order.type == WorldAttMon ? NearHome(player, monster, 2) : MapCell{monster.pos.at(0), monster.pos.at(1)};
     if (order.type != MassNestBoss) TakeHunt(player); // there each fight does
