@@ -47,7 +47,7 @@ struct EndedDuel
 void ShowDuels(Player& player, const C2F_ChallengeInfo&, F2C_ChallengeInfo& reply)
 {
     reply = {.count = player.Get<DuelRecord>().left,
-             .cardExData = {"几乎同时报名的玩家会相遇，否则对手等级相近。",
+             .cardExData = {"八秒内报名的玩家会相遇，否则对手等级相近。",
                             "两位英雄轮流出手，六十秒内无人倒下则为平局。", "单挑中可以使用技能和随身的药品。",
                             "胜一场还得4点竞技点数，平局2点，败一场1点。"},
              .challengeValue = player.Get<DuelRecord>().value};
