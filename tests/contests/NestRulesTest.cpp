@@ -61,6 +61,17 @@ TEST_F(NestRulesTest, ANestIsStormedAgainWhileTheHeroesAreWell)
     EXPECT_GT(heroes[0].soldierList[0].numble, men / 2) << "it ends before they are all lost";
 }
 
+TEST_F(NestRulesTest, ABattleInALostFileFreesItsRoom)
+{
+    GoToNest("王安");
+    ASSERT_EQ(Join().Ask(C2F_MestBossRoomBeginWar{.roomId = OpenNestsRoom()}).error, 0);
+    Stop();
+    ASSERT_TRUE(std::filesystem::remove(folder / "world/Battles.json"));
+    Start();
+    EXPECT_EQ(HeroState{Join().Player().Get<Heroes>().heroes[0].state}, HeroState::MassNestBoss);
+    OpenNestsRoom();
+}
+
 TEST_F(NestRulesTest, CompanionsStayInTheirRoomForTheNextFight)
 {
     const int64_t room = MeetAtNest();

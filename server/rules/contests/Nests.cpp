@@ -220,13 +220,14 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
         Inform(Need(player.realm.Find(room.Leader())), "巢穴", "房主离开了，现在由你带领巢穴的房间。");
 }
 
-/// Of heroes whose files were lost while the server was down: who is next leads then. And at a nest that the tables
-/// have lost, where no window leads any more.
+/// Of heroes whose files were lost while the server was down: who is next leads then. And of all whose battle was in a
+/// lost file, or whose nest the tables have lost, where no window leads any more.
 void ClearSeats(Realm& realm, const Opened&)
 {
     for (NestRoom& room : AllRooms(realm))
     {
-        const bool isLost = !MonsterAsset::Instance().Find(room.nest);
+        const bool isLost = !MonsterAsset::Instance().Find(room.nest) ||
+                            (room.isAtWar && !FindIn(RunningBattles(realm), &Battle::subject, room.id));
         const auto leaves = [&](const Army& army)
         {
             if (IsOutOfReach(realm, army)) return false;

@@ -153,7 +153,8 @@ void EndStorm(Realm& realm, const BattleEnded& end)
 {
     if (end.battle.type != WarState::AttackMiracle) return;
     const City_TradeProperty& site = SiteRow(end.battle.monId);
-    const bool isTaken = end.winner == 1;
+    Stronghold& hold = StrongholdOf(realm, site.ID32());
+    const bool isTaken = end.winner == 1 && !hold.isForGuards;
     std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
@@ -164,7 +165,6 @@ void EndStorm(Realm& realm, const BattleEnded& end)
                     });
     for (const bool defends : {false, true})
         for (Player* lord : sides[defends]) ReportStorm(*lord, site, defends, isTaken != defends, end.details);
-    Stronghold& hold = StrongholdOf(realm, site.ID32());
     hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
                    : Stronghold{.nation = hold.nation, .holder = hold.holder};
     Redraw(realm, {site.x, site.y});
@@ -175,9 +175,13 @@ void EndStorm(Realm& realm, const BattleEnded& end)
 void GoOnWithOldWars(Realm& realm, const Opened&)
 {
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
+    {
+        const bool isFought = FindIn(RunningBattles(realm), &Battle::monId, id); // or it was in a lost file
+        if (hold.time == 0 && !isFought) hold.attacker = 0;
         for (const auto& [nation, war] : std::exchange(hold.wars, {}))
             if (nation != hold.nation && (hold.attacker == 0 || war.time < hold.time))
                 hold.attacker = nation, hold.challenger = war.challenger, hold.time = war.time;
+    }
     for (const auto& [site, hold] : SitesOf(realm))
         EachFighter(realm, site, false,
                     [&](Player& lord, ZModel::HeroData& hero)

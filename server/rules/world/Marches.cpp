@@ -285,11 +285,18 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
     }
 }
 
-/// Whose march was in a lost file.
+/// Whose march or battle was in a lost file.
 void FindLostHeroes(Player& player, const LoggedIn&)
 {
+    const auto isLost = [&](const ZModel::HeroData& hero)
+    {
+        const HeroState state{hero.state};
+        if (state == HeroState::Moveing) return !MarchOf(player, hero.id);
+        const bool isInDuel = state == HeroState::Challenge; // which is no battle of the referee's
+        return Takes(state, HeroOrder::EnterBattle) && !isInDuel && !IsInBattle(player, hero.id);
+    };
     for (ZModel::HeroData& hero : player.Get<Heroes>().heroes)
-        if (HeroState{hero.state} == HeroState::Moveing && !MarchOf(player, hero.id)) SendHome(player, hero);
+        if (isLost(hero)) SendHome(player, hero);
 }
 
 /// Those who are in the city move with it, also helpers of other lords, and all who are just fighting there.

@@ -21,8 +21,9 @@ struct Stronghold
     std::string holder, challenger;   // their unions; for a post house who opened it
     int64_t time = 0;                 // of the assault; until which a post house is open
     std::map<int32_t, OldWar> wars;   // by nation; none any more since it was first opened
+    bool isForGuards = false;         // an earlier version's assault, which takes it from nobody
 
-    MEMBERS(nation, attacker, holder, challenger, time, wars)
+    MEMBERS(nation, attacker, holder, challenger, time, wars, isForGuards)
 };
 struct Strongholds
 {
