@@ -69,7 +69,7 @@ void TellRedrawn(Realm& realm, const RedrawDue&)
     realm.TellNear(std::exchange(realm.Get<Redrawn>().cells, {}), F2C_SendMapPosUpdate{});
 }
 
-/// His castle and barracks. The nearest comes last: an older client keeps one city for each lord.
+/// His castle and barracks.
 void AddCities(Player&, const Surveyed& survey)
 {
     const Player& lord = survey.lord;
@@ -78,8 +78,6 @@ void AddCities(Player&, const Surveyed& survey)
     cities.push_back({.id = 0, .x = who.x, .y = who.y, .cityName = who.cityName});
     std::erase_if(cities, [&](const auto& city) { return !survey.Sees({city.x, city.y}); });
     if (cities.empty()) return;
-    std::ranges::sort(cities, std::greater{},
-                      [&](const auto& city) { return (PlaceOf({city.x, city.y}) - PlaceOf(survey.centre)).Length(); });
     const Union* own = FindUnion(lord);
     static const F2C_UnionInfo none;
     const F2C_UnionInfo& flag = own ? own->info : none;
