@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <span>
 
 void Shot::Trim()
 {
@@ -14,11 +15,12 @@ void Shot::Trim()
     left += x0, top += y0;
 }
 
-void WriteSheet(const std::filesystem::path& folder, const std::string& name, const std::vector<Shot>& shots)
+namespace
 {
-    constexpr int widest = 4096, gap = 2; // so that no frame shows the edge of its neighbour
-    std::filesystem::create_directories(folder);
-    std::ofstream list(folder / (name + ".txt"));
+/// In rows. Adds their places to the list.
+Image LayOut(std::span<const Shot> shots, std::ostream& list)
+{
+    constexpr int widest = 1024, gap = 2; // so that no frame shows the edge of its neighbour
     std::vector<std::pair<int, int>> places;
     int x = gap, y = gap, width = 0, height = 0;
     for (const Shot& shot : shots)
@@ -33,5 +35,17 @@ void WriteSheet(const std::filesystem::path& folder, const std::string& name, co
     }
     Image sheet(width, height);
     for (size_t i = 0; i < shots.size(); ++i) sheet.Draw(shots[i].image, places[i].first, places[i].second);
-    sheet.Save(folder / (name + ".png"));
+    return sheet;
+}
+} // namespace
+
+void WriteSheets(const std::filesystem::path& folder, const std::string& name, const std::vector<Shot>& shots)
+{
+    std::filesystem::create_directories(folder);
+    std::ofstream list(folder / (name + ".txt"));
+    for (auto first = shots.begin(), end = first; first != shots.end(); first = end)
+    {
+        end = std::find_if(first, shots.end(), [&](const Shot& shot) { return shot.clip != first->clip; });
+        LayOut({first, end}, list).Save(folder / (name + "-" + first->clip + ".png"));
+    }
 }

@@ -16,5 +16,6 @@ struct Shot
     void Trim();
 };
 
-/// Writes NAME.png with all of them, and NAME.txt with a line for each: clip direction x y width height left top
-void WriteSheet(const std::filesystem::path& folder, const std::string& name, const std::vector<Shot>& shots);
+/// Writes a picture for each clip, NAME-CLIP.png, as few are shown at a time; and NAME.txt with a line for each shot:
+/// clip direction x y width height left top
+void WriteSheets(const std::filesystem::path& folder, const std::string& name, const std::vector<Shot>& shots);

@@ -6,7 +6,7 @@
 #include <fstream>
 #include <iostream>
 
-/// Makes a sheet of frames for each figure and each effect, or only for the figures that are named:
+/// Makes sheets of frames for each figure and each effect, or only for the figures that are named:
 /// cast SOURCES FOLDER [FIGURE]…
 int main(int count, char** arguments)
 try
@@ -18,10 +18,10 @@ try
     if (!wanted.empty())
         std::erase_if(figures, [&](const Figure& one) { return !std::ranges::count(wanted, one.name); });
     std::ranges::stable_sort(figures, std::greater(), &Figure::size); // those that take longest begin first
-    InParallel(figures.size(), [&](size_t i) { WriteSheet(folder, figures[i].name, Film(figures[i])); });
+    InParallel(figures.size(), [&](size_t i) { WriteSheets(folder, figures[i].name, Film(figures[i])); });
 
     const auto effects = PaintEffects();
-    for (const auto& [name, shots] : effects) WriteSheet(folder, name, shots);
+    for (const auto& [name, shots] : effects) WriteSheets(folder, name, shots);
 
     std::ofstream list(folder / "cast.list");
     for (const Figure& figure : figures) list << figure.name << '\n';

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <png.h>
 #include <SDL_image.h>
 #include <stdexcept>
 
@@ -41,23 +42,21 @@ Image Image::Load(const std::filesystem::path& file)
 void Image::Save(const std::filesystem::path& file) const
 {
     std::filesystem::create_directories(file.parent_path());
-    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-    for (int y = 0; y < height; ++y)
+    std::vector<uint8_t> bytes;
+    for (const Colour& c : pixels)
     {
-        auto* row = static_cast<uint8_t*>(surface->pixels) + ptrdiff_t(y) * surface->pitch;
-        for (int x = 0; x < width; ++x, row += 4)
-        {
-            const Colour c = At(x, y);
-            const float scale = c.a > 0 ? 255 / c.a : 0;
-            row[0] = uint8_t(std::clamp(c.r * scale + 0.5f, 0.0f, 255.0f));
-            row[1] = uint8_t(std::clamp(c.g * scale + 0.5f, 0.0f, 255.0f));
-            row[2] = uint8_t(std::clamp(c.b * scale + 0.5f, 0.0f, 255.0f));
-            row[3] = uint8_t(std::clamp(c.a * 255 + 0.5f, 0.0f, 255.0f));
-        }
+        const float scale = c.a > 0 ? 255 / c.a : 0;
+        for (const float part : {c.r * scale, c.g * scale, c.b * scale, c.a * 255})
+            bytes.push_back(uint8_t(std::clamp(part + 0.5f, 0.0f, 255.0f)));
     }
-    const int failed = IMG_SavePNG(surface, file.c_str());
-    SDL_FreeSurface(surface);
-    if (failed) throw std::runtime_error(IMG_GetError());
+    png_image picture{};
+    picture.version = PNG_IMAGE_VERSION;
+    picture.width = png_uint_32(width);
+    picture.height = png_uint_32(height);
+    picture.format = PNG_FORMAT_RGBA;
+    picture.flags = PNG_IMAGE_FLAG_FAST; // it is read in half the time, too, and the player waits for that
+    if (!png_image_write_to_file(&picture, file.c_str(), 0, bytes.data(), 0, nullptr))
+        throw std::runtime_error(picture.message);
 }
 
 void Image::Put(Colour& below, Colour colour, float cover)

@@ -32,7 +32,7 @@ std::string DocumentOf(const std::vector<Cast::Frame>& frames, int appearance)
     // Offsets count from the corner of a map's cell; those of some effects are their middles'.
     const bool byMiddle = appearance > 50000 && appearance < 52000;
     std::vector<std::string> entries;
-    for (const auto& [part, corner] : frames)
+    for (const auto& [sheet, part, corner] : frames)
     {
         const Vector2 offset = corner + (byMiddle ? Vector2{part.width / 2, part.height / 2} : Vector2{25.4f, 16});
         entries.push_back(fmt::format(R"({{"name":"{}.png","offsetx":{},"offsety":{},"width":{},"height":{}}})",
@@ -41,13 +41,14 @@ std::string DocumentOf(const std::vector<Cast::Frame>& frames, int appearance)
     return fmt::format(R"({{"datas":[{}]}})", fmt::join(entries, ","));
 }
 
-std::string PictureOf(const Texture& sheet, const Rectangle& part)
+std::string PictureOf(const Cast::Frame& frame)
 {
-    Texture frame(static_cast<int32_t>(part.width), static_cast<int32_t>(part.height));
-    for (int32_t y = 0; y < frame.height; ++y)
-        std::copy_n(&sheet.Pixels()[(static_cast<size_t>(part.y) + y) * sheet.width + static_cast<size_t>(part.x)],
-                    frame.width, &frame.Pixels()[y * frame.width]);
-    return pictureFormat.write(frame);
+    const auto& [sheet, part, corner] = frame;
+    Texture picture(static_cast<int32_t>(part.width), static_cast<int32_t>(part.height));
+    for (int32_t y = 0; y < picture.height; ++y)
+        std::copy_n(&sheet->Pixels()[(static_cast<size_t>(part.y) + y) * sheet->width + static_cast<size_t>(part.x)],
+                    picture.width, &picture.Pixels()[y * picture.width]);
+    return pictureFormat.write(picture);
 }
 
 /// Only Make is called by the main thread, which has the tables.
@@ -86,11 +87,9 @@ private:
         return [self = shared_from_this(), folder = layout.S30_ACT_PATH, clip = ClipOf(action), appearance, direction,
                 frame]() -> std::optional<std::string>
         {
-            const Cast::Sheet& sheet = self->SheetOf(fmt::format("{}/{}", folder, appearance));
-            const std::vector<Cast::Frame>& frames = sheet.Frames(clip, direction);
+            const auto& frames = self->FramesOf(fmt::format("{}/{}", folder, appearance), clip, direction);
             if (frame >= frames.size()) return std::nullopt;
-            const std::string bytes =
-                frame ? PictureOf(*sheet.texture, frames[*frame].part) : DocumentOf(frames, appearance);
+            const std::string bytes = frame ? PictureOf(frames[*frame]) : DocumentOf(frames, appearance);
             return AtlasCipher::IsUsedFor(folder) ? AtlasCipher::EncryptData(bytes) : bytes;
         };
     }
@@ -106,18 +105,19 @@ private:
         };
     }
 
-    const Cast::Sheet& SheetOf(const std::string& appearance)
+    const std::vector<Cast::Frame>& FramesOf(const std::string& appearance, std::string_view clip, int direction)
     {
         constexpr size_t most = 25'000'000; // pixels. All sheets have six times as many, and few are wanted at a time.
         if (!cast || pixels > most) cast.emplace(ReadContent), sheets.clear(), pixels = 0;
-        const Cast::Sheet& sheet = cast->Find(appearance);
-        if (sheets.insert(&sheet).second) pixels += sheet.texture->Pixels().size();
-        return sheet;
+        const std::vector<Cast::Frame>& frames = cast->Find(appearance).Frames(clip, direction);
+        const Texture& sheet = *frames.front().sheet;
+        if (sheets.insert(&sheet).second) pixels += sheet.Pixels().size();
+        return frames;
     }
 
     std::optional<Cast> cast;
-    std::set<const Cast::Sheet*> sheets; // that it has read
-    size_t pixels = 0;                   // of these
+    std::set<const Texture*> sheets; // that it has read
+    size_t pixels = 0;               // of these
     std::map<std::string, ResourceRule> rules;
 };
 } // namespace

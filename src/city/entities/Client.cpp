@@ -11,10 +11,10 @@ const Client::Frames& Client::Clip(const std::string& appearance, const std::str
     try
     {
         if (!cast) cast.emplace(Resources::Read);
-        const Cast::Sheet& sheet = cast->Find(appearance);
-        for (const auto& [part, corner] : sheet.Frames(clip, (9 - static_cast<int32_t>(facing)) % 8))
+        const Cast::Figure& figure = cast->Find(appearance);
+        for (const auto& [sheet, part, corner] : figure.Frames(clip, (9 - static_cast<int32_t>(facing)) % 8))
         {
-            const auto sprite = std::make_shared<Sprite>(appearance, sheet.texture);
+            const auto sprite = std::make_shared<Sprite>(appearance, sheet);
             sprite->part = part;
             sprite->density = density;
             sprite->pivot = {-corner.x / part.width, (corner.y + part.height) / part.height};
