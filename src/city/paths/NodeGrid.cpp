@@ -33,18 +33,18 @@ NodeType GroundsOf(NodeType walker)
 
 NodeGrid::NodeGrid(int32_t row, int32_t column)
     : width(2 * row + 3), height(2 * column + 3),
-      nodes(static_cast<size_t>(width * height), Node{.position = {}, .nodeType = NodeType::Blocked}),
+      nodes(static_cast<size_t>(IndexOf(width, height)), Node{.position = {}, .nodeType = NodeType::Blocked}),
       visits(nodes.size())
 {
     for (int32_t y = 1; y < height - 1; ++y)
-        for (int32_t x = 2 - y % 2; x < width - 1; x += 2) nodes[y * width + x] = {};
+        for (int32_t x = 2 - y % 2; x < width - 1; x += 2) nodes[IndexOf(x, y)] = {};
 }
 
 NodeGrid::Node* NodeGrid::GetNode(Vector2 game)
 {
     if (!(game.x >= 0 && game.y >= 0 && game.x <= float(width - 3) && game.y <= float(height - 3))) return nullptr;
     const auto x = static_cast<int32_t>(game.x) + 1, y = static_cast<int32_t>(game.y) + 1;
-    return x % 2 == y % 2 ? &nodes[y * width + x] : nullptr;
+    return x % 2 == y % 2 ? &nodes[IndexOf(x, y)] : nullptr;
 }
 
 NodeGrid::Route NodeGrid::Search(const Node& start, const Node& goal, NodeType walker,
@@ -52,8 +52,8 @@ NodeGrid::Route NodeGrid::Search(const Node& start, const Node& goal, NodeType w
 {
     constexpr int kStepsPerLookAtClock = 1024;
     const auto first = static_cast<int32_t>(&start - nodes.data()), last = static_cast<int32_t>(&goal - nodes.data());
-    const int32_t allDirections[] = {width + 1, 1 - width, -1 - width,
-                                     width - 1}; // with the clock from the upper right
+    const int32_t allDirections[] = {IndexOf(1, 1), IndexOf(1, -1), IndexOf(-1, -1),
+                                     IndexOf(-1, 1)}; // with the clock from the upper right
     const NodeType grounds = GroundsOf(walker);
     const bool isBoat = walker == NodeType::Water;
 

@@ -56,6 +56,8 @@ private:
         int32_t previous = 0;
     };
 
+    /// Only of cells: there is no node where they meet. The width is odd, so every second place is a cell's.
+    int32_t IndexOf(int32_t x, int32_t y) const { return (y * width + x) / 2; }
     std::vector<Vector2> GetPathNodes(int32_t start, int32_t goal) const;
 
     int32_t width = 0, height = 0; // with a blocked border, which saves the search its tests for the edge
