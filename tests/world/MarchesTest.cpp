@@ -308,8 +308,9 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
         PickItem();
     }
     EXPECT_EQ(State(), HeroState::MassAttackMiracle);
-    Play({"tapworld 840 640", "skip 1"});
+    Play({"tapworld 840 640", "press MiraclePanel/F_BtnType[1]", "skip 1"});
     EXPECT_EQ(State(), HeroState::MassDefenseMiracle);
+    EXPECT_FALSE(IsShown("MiracleMassPanel")) << "it would list the guard as those who attack";
     EXPECT_EQ(Read("MiraclePanel/F_GuoJiaText"), ZCommonFunction::GetNationName(city.mUserData.nationId));
 
     Play({"press MiraclePanel/F_BtnType[1]", "press MiracleMassPanel/F_HeroObj[1]/S_Button"});

@@ -124,10 +124,11 @@ class MiracleMassPanel final : public HotfixComponent
         return true;
     }
 
-    /// For his own side's heroes; the server tells again when it changes hands.
+    /// For his own side's heroes. The server tells again when it changes hands: then this list is another side's.
     void Ask(const F2C_MiracleInfo& miracle)
     {
-        if (miracle.nation == Me().nationId)
+        if (isDefence != (miracle.nation == Me().nationId)) return CloseMySelf();
+        if (isDefence)
             ZCommonFunction::Send(C2F_MassDefenseMiracleHeros{.cityId = cityPro->ID32()}, this,
                                   &MiracleMassPanel::ShowDefenders);
         else if (miracle.dNation == Me().nationId)
