@@ -238,7 +238,8 @@ TEST_F(MarchesTest, AnothersRaidIsSeenFoughtAndReported)
     ASSERT_EQ(raider.Ask(C2F_MarchPreciseMove{.heroId = hero, .type = plunder, .playerUid = city.mUserData.uid}).error,
               0);
     Play({"step 1"});
-    EXPECT_EQ(State(), HeroState::Plunder) << "the best at home stands against him";
+    EXPECT_EQ(State(), HeroState::DePlunder) << "the best at home stands against him";
+    EXPECT_TRUE(IsShown("CombatInfoPanel"));
     EXPECT_TRUE(IsShown("MainUIPanel/F_AttHeadImage"));
     EXPECT_TRUE(city.GetMapCity(city.mUserData.uid)->isPlunder);
 

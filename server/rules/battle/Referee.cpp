@@ -97,6 +97,13 @@ WarState TypeFor(const Battle& battle, int32_t camp)
     return battle.type == WarState::AttackMiracle && camp == 2 ? WarState::DefenseMiracle : battle.type;
 }
 
+/// What a hero does there, as others read it.
+HeroState StateIn(const Battle& battle, const Army& army)
+{
+    if (battle.type == WarState::Plunder && army.camp == 2) return HeroState::DePlunder;
+    return StateInBattle(TypeFor(battle, army.camp)).value_or(army.stateBefore);
+}
+
 /// One invitation shows, as its lord leads all of his heroes there.
 void Invite(Player& player, const Battle& battle, const Army& army)
 {
@@ -352,7 +359,7 @@ int64_t OpenBattle(Realm& realm, Battle battle)
         Require(!IsInBattle(lord, army.hero), "1834");
         ZModel::HeroData& hero = HeroOf(lord, army.hero);
         army.stateBefore = HeroState{hero.state};
-        hero.state = static_cast<int32_t>(StateInBattle(TypeFor(battle, army.camp)).value_or(army.stateBefore));
+        SetState(hero, StateIn(battle, army));
         Invite(lord, battle, army);
     }
     Schedule(realm, battle.start + battle.seconds, BattleTimeIsUp{battle.key});

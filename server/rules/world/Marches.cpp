@@ -306,7 +306,8 @@ void BringHeroes(Player& player, const CityMoved& city)
     {
         const HeroState state{hero.state};
         const bool isOfBarracks = &lord == &player && city.barracks != 0 && hero.barracksId == city.barracks;
-        const bool isThere = state == HeroState::HelpCityDefence || state == HeroState::Plunder;
+        const bool isThere =
+            state == HeroState::HelpCityDefence || state == HeroState::Plunder || state == HeroState::DePlunder;
         return MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) && (isOfBarracks || isThere);
     };
     EachHero(player.realm, isInside, [&](Player&, auto& hero) { hero.x = city.to.x, hero.y = city.to.y; });

@@ -142,7 +142,8 @@ void FightScreen::Invite(const char* window, SharedMessage invitation)
 bool FightScreen::IsAwaited(int64_t heroId, int32_t battleType)
 {
     const auto fighting = StateInBattle(WarState{battleType});
-    return !fighting || CityManage::Instance().GetHero(heroId)->state == static_cast<int32_t>(*fighting);
+    const HeroState state{CityManage::Instance().GetHero(heroId)->state};
+    return !fighting || state == fighting || (fighting == HeroState::Plunder && state == HeroState::DePlunder);
 }
 
 void FightScreen::GoFrom(Owner owner, std::function<void()> go, std::function<void()> stay)

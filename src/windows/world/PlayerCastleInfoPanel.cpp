@@ -63,7 +63,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
             {.text = "1851",
              .run = [this] { SendTo(Plunder); },
              .isShown = !IsOwn(),
-             .hint = "先派斥候侦察，就知道有多少守军。"},
+             .hint = isCountryman ? "" : "先派斥候侦察，就知道有多少守军。"},
             {"1849", [this] { SendTo(HelpCityDefence); }, !IsOwn() && isCountryman},
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
             {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); },
