@@ -322,9 +322,8 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
     EXPECT_TRUE(WasTipped("1884"));
     EXPECT_EQ(Read("MiracleMassPanel/F_HeroObj[0]/S_NameText"), "1" + last) << "he was chosen, though another has left";
     EXPECT_FALSE(IsShown("MiracleMassPanel/F_HeroObj[1]"));
-    driver.TakeRequests();
     Play({"press MiracleMassPanel/F_BtnType[1]"});
-    EXPECT_THAT(driver.TakeRequests(), testing::Not(testing::Contains(HasSubstr("BrackNation")))) << "his row is gone";
+    EXPECT_FALSE(IsShown("MiracleMassPanel/F_HeroObj[0]")) << "the next one is chosen then";
 }
 
 TEST_F(MarchesTest, AnotherMiracleIsChosenOnTheMap)

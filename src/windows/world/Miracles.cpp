@@ -148,11 +148,14 @@ class MiracleMassPanel final : public HotfixComponent
         ShowFighters(reply.heros);
     }
 
-    /// The chosen one stays so while others come and go.
+    /// The chosen one stays so while others come and go. If he goes, the next one takes his place.
     void ShowFighters(const std::vector<ZModel::MassAttackMiracleHero>& now)
     {
+        constexpr auto id = &ZModel::MassAttackMiracleHero::heroId;
+        const auto place = std::ranges::find(heroes, chosen, id) - heroes.begin();
         heroes = now;
-        if (chosen == 0 && !heroes.empty()) chosen = heroes[0].heroId;
+        if (!heroes.empty() && std::ranges::count(heroes, chosen, id) == 0)
+            chosen = heroes[std::min(place, std::ssize(heroes) - 1)].heroId;
         F_NoText.SetActive(heroes.empty());
         F_HeroObj->Refurbish(static_cast<int32_t>(heroes.size()));
     }
