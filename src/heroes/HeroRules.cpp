@@ -2,16 +2,17 @@
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
 #include "records/online/CityManage.h"
-#include "records/online/States.h"
+#include "world/HeroOrders.h"
 
 const char* HeroRules::WhyNobodyIsFree()
 {
     const auto& heroes = CityManage::Instance().mHeroInfoList;
-    const auto isOne = [&](HeroState state)
-    { return std::ranges::any_of(heroes, [=](const auto& hero) { return HeroState{hero->state} == state; }); };
+    const auto oneTakes = [&](HeroOrder order)
+    { return std::ranges::any_of(heroes, [=](const auto& hero) { return Takes(HeroState{hero->state}, order); }); };
     if (heroes.empty()) return "没有可以出发的英雄";
-    if (isOne(HeroState::OutCityIdle)) return "有英雄在城外待命。在部下里点他，再点召回英雄。";
-    if (isOne(HeroState::CityDefence)) return "有英雄在驻防。在部下里点他，再点解除驻防。";
+    if (oneTakes(HeroOrder::ComeHome) || oneTakes(HeroOrder::LeaveBarracks))
+        return "有英雄在城外待命。在部下里点他，再点召回英雄。";
+    if (oneTakes(HeroOrder::EndGuard)) return "有英雄在驻防。在部下里点他，再点解除驻防。";
     return "英雄们都在忙，等一会儿再来。";
 }
 

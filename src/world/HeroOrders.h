@@ -10,9 +10,8 @@ enum class HeroOrder
     Locate,
     Halt,
     Waylay,
-    Recall,        // on foot
+    ComeHome,      // on foot, or at once
     LeaveBarracks, // the same for those who live in one: a march of its own
-    LeapHome,
     Guard,
     EndGuard,
     EnterBattle,
@@ -30,13 +29,11 @@ inline bool Takes(HeroState state, HeroOrder order)
         return is(Moveing);
     case HeroOrder::Waylay:
         return is(OutCityIdle);
-    case HeroOrder::Recall:
-        return is(OutCityIdle, MassNestBoss, HelpCityDefence, MassAttackMiracle, MassAttackMiracleTower);
-    case HeroOrder::LeaveBarracks:
-        return is(AtBarracks);
-    case HeroOrder::LeapHome:
+    case HeroOrder::ComeHome:
         return is(OutCityIdle, MassNestBoss, HelpCityDefence, MassAttackMiracle, MassDefenseMiracle,
                   MassAttackMiracleTower, MassDefenseMiracleTower);
+    case HeroOrder::LeaveBarracks:
+        return is(AtBarracks);
     case HeroOrder::Guard:
         return is(InCityIdle);
     case HeroOrder::EndGuard:

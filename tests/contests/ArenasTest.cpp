@@ -43,6 +43,7 @@ TEST_F(ArenasTest, OnlyWhoHasNoHeroIsSentToTheTavern)
     for (const auto& hero : city.mHeroInfoList) hero->state = static_cast<int32_t>(HeroState::Moveing);
     for (const auto& [state, why] :
          {std::pair(HeroState::OutCityIdle, "有英雄在城外待命。在部下里点他，再点召回英雄。"),
+          {HeroState::MassDefenseMiracleTower, "有英雄在城外待命。在部下里点他，再点召回英雄。"},
           {HeroState::CityDefence, "有英雄在驻防。在部下里点他，再点解除驻防。"},
           {HeroState::Moveing, "英雄们都在忙，等一会儿再来。"}})
     {

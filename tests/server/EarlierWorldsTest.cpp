@@ -44,7 +44,7 @@ protected:
     static bool IsFree(HeroState state)
     {
         const bool isAtHome = state == HeroState::InCityIdle || state == HeroState::CityDefence;
-        return isAtHome || state == HeroState::NestBossRoom || Takes(state, HeroOrder::LeapHome);
+        return isAtHome || state == HeroState::NestBossRoom || Takes(state, HeroOrder::ComeHome);
     }
 
     LogLines log;

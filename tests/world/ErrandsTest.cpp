@@ -116,7 +116,7 @@ TEST_F(ErrandsTest, OfHeroes)
         const auto isFree = [&]
         {
             const HeroState state{hero().state};
-            return state == HeroState::InCityIdle || Takes(state, HeroOrder::LeapHome) ||
+            return state == HeroState::InCityIdle || Takes(state, HeroOrder::ComeHome) ||
                    Takes(state, HeroOrder::LeaveBarracks);
         };
         EXPECT_TRUE(Comes(isFree)) << hero().state;

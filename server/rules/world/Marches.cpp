@@ -121,7 +121,7 @@ void Arrive(Player& player, const MarchEnds& due)
     {
         Raise(player, Arrived{*hero, MarchType{march.type}, march.target, march.lord});
         const HeroState state{hero->state}; // of the others he hears once their fight or their work is over
-        if (state == HeroState::InCityIdle || Takes(state, HeroOrder::LeapHome) ||
+        if (state == HeroState::InCityIdle || Takes(state, HeroOrder::ComeHome) ||
             Takes(state, HeroOrder::LeaveBarracks))
             Inform(player, "行军", Filled("{0}到了。", {hero->name}));
     }
@@ -190,12 +190,12 @@ void Halt(Player& player, const C2F_HeroInSituRemain& request, F2C_HeroInSituRem
 
 void Recall(Player& player, const C2F_RecallHero& request, F2C_RecallHero&)
 {
-    SendHome(player, HeroWhoTakes(HeroOrder::Recall, player, request.heroId));
+    SendHome(player, HeroWhoTakes(HeroOrder::ComeHome, player, request.heroId));
 }
 
 void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_MomentBackCity& reply)
 {
-    PutHome(player, HeroWhoTakes(HeroOrder::LeapHome, player, request.heroId));
+    PutHome(player, HeroWhoTakes(HeroOrder::ComeHome, player, request.heroId));
     ChargeAnyOfKind(player, ItemKind::Homecoming);
     reply.heroId = request.heroId;
 }

@@ -54,12 +54,12 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
         {"就地驻扎", Sending(C2F_HeroInSituRemain{.heroId = id}), true,
          unless(takes(Halt), "行军中的英雄才能就地驻扎。")},
         {"召回英雄", livesOutside ? leaveBarracks : Sending(C2F_RecallHero{.heroId = id}), true,
-         unless(livesOutside || takes(Recall), homecoming)},
+         unless(livesOutside || takes(ComeHome), homecoming)},
         {"重新编队", [hero] { ShowTroops(hero); }},
         {guards ? "解除驻防" : "设置驻防", Sending(C2F_CityDefenseSetting{.heroId = id, .state = guards}), true,
          unless(guards || takes(Guard), "在城内待命的英雄才能驻防。")},
         {"立即回城", [=] { AskForItem(owner, ItemKind::Homecoming, C2F_MomentBackCity{.heroId = id}); }, true,
-         unless(takes(LeapHome), homecoming)},
+         unless(takes(ComeHome), homecoming)},
         {"进入战斗", [id] { FightScreen::Enter({.heroId = id}); }, true, unless(takes(EnterBattle), "他没有在战斗。")},
     };
 }
