@@ -108,7 +108,7 @@ TEST_F(SocialTest, TwoBecomeFriendsGiveOnceADayAndPart)
     const int32_t stock = Holdings::Of(wheat);
     const std::string give = "GiveFriendGiftPanel/F_item[0]/S_GoodsBtn";
     Press({chat + "F_Tabs[0]", firstPlayer + "Button4"});
-    EXPECT_EQ(Read("GiveFriendGiftPanel/F_TitleText"), "赠送物品:王安") << "his row may have moved as he pressed";
+    EXPECT_EQ(Read("GiveFriendGiftPanel/F_TitleText"), "今天的礼物:王安") << "his row may have moved as he pressed";
     Press({give, firstPlayer + "Button4", give, "GiveFriendGiftPanel/F_CloseButton"});
     EXPECT_EQ(Holdings::Of(wheat), stock - 500);
     EXPECT_EQ(other.Take<C2F_FriendsResources>().size(), 1u);
