@@ -485,6 +485,11 @@ TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItPutsOutTheFire)
     Choose(watchtower);
     Confirm();
     EXPECT_FALSE(burning->isHaveFire);
+    const auto apart = RoleManager::Instance().mHaveHouserInfo.GetBuilding(CityDriver::Place(workshop, {-10, -30}));
+    BuildingRules::Of(*apart)->IsHaveFire(true);
+    Choose(watchtower);
+    EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(watchtower)))
+        << "no road leads to that one";
 }
 
 TEST_F(BuildingTheCityTest, AWellIsOfferedInViewWhereItServesAnybodyThere)
@@ -511,14 +516,22 @@ TEST_F(BuildingTheCityTest, AWellIsOfferedWhereItServesTheMost)
     EXPECT_EQ(EditSystem::Instance().GetReach().served, 5);
 }
 
-TEST_F(BuildingTheCityTest, FieldsAreOfferedInABlockBehindTheLandAlongTheRoad)
+TEST_F(BuildingTheCityTest, FieldsLieInABlockBehindTheLandAlongTheRoadOrWhereHeBegins)
 {
     for (int32_t i = -8; i <= 14; ++i) CityDriver::Place(road, {i, 0});
     CityDriver::Place(farm, {2, -2});
-    map.Look({-4, 0});
+    map.Look({0, 0});
     Choose(wheat);
+    const Vector2Int offered = MapCommonMethod::WroldToCell(Construction::GhostPlace().value());
+    EXPECT_EQ(std::abs(offered.y), 4);
+    const auto fieldsBy = [](Vector2Int begun)
+    { return CountAlong(BuildingType::Field, begun - Vector2Int{2, 2}, begun + Vector2Int{2, 2}); };
     for (int i = 0; i < 12; ++i) Confirm();
-    EXPECT_EQ(CountAlong(BuildingType::Field, {-1, -5}, {4, -4}), 12);
+    EXPECT_EQ(fieldsBy(offered), 12);
+    const Vector2Int own{9, -3};
+    Construction::MoveGhost(MapCommonMethod::CellToWrold(own));
+    for (int i = 0; i < 9; ++i) Confirm();
+    EXPECT_EQ(fieldsBy(own), 9) << "he has chosen another place";
 }
 
 TEST_F(BuildingTheCityTest, APharmacyIsOfferedWhereAWorkshopLacksOne)

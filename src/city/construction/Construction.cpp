@@ -155,7 +155,9 @@ void Construction::End()
 
 void Construction::MoveGhost(Vector2 world)
 {
-    EditSystem::Instance().PaintPosiont(MapCommonMethod::WorldToOwnPos(world));
+    const Vector2 cell = MapCommonMethod::WorldToOwnPos(world);
+    if (cell != GhostPlace()) EditSystem::Instance().RecordFirstTimePoint(cell);
+    EditSystem::Instance().PaintPosiont(cell);
 }
 
 void Construction::LeavePlace()

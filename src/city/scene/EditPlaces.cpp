@@ -16,9 +16,9 @@
 #include <algorithm>
 #include <array>
 
-// A new building is offered where it works and serves somebody in view who lacks it, else anybody: at the free place
-// that serves the most, of several at the nearest. Else it is offered at the nearest where it works; else beside a
-// road, and the bar says what is missing. A field is offered by its farm, behind the land along the roads.
+// A new building is offered where it lacks the least: use, leave to stand there, a road, guards. Of such places it gets
+// the one that serves the most who lack it, of whom those in distress count first, else those in view. Of these, it gets
+// the nearest.
 
 namespace
 {
@@ -53,24 +53,20 @@ Rectangle ViewFor(const buildingProperty& row)
             part.width * view.width - size.x, part.height * view.height - size.y};
 }
 
-/// The cells around there: those in view before the others, and of each the nearest first. A field's lie in rows about
-/// its farm, in view or not.
+/// The cells around there: those in view before the others, and of each the nearest first. Fields lie in one block, in
+/// view or not.
 std::vector<Vector2> PlacesAround(Vector2 world, const buildingProperty& row)
 {
     const Rectangle view = ViewFor(row);
     const int32_t searched = row.Is(BridgeKind::OverRiver) ? 50 : 100; // rather than go far, a bridge turns round
     const Vector2Int centre = MapCommonMethod::WroldToCell(world);
     std::vector<Vector2Int> cells = MapCommonMethod::NeedCells(searched, searched, centre);
-    const bool isPlot = Plots::FarmOf(row) != 0;
-    std::ranges::stable_sort(cells, {},
-                             [&](Vector2Int cell)
-                             {
-                                 const int32_t x = std::abs(cell.x - centre.x), y = std::abs(cell.y - centre.y);
-                                 return isPlot ? std::max(x, y) : x + y;
-                             });
+    std::ranges::stable_sort(
+        cells, {}, [&](Vector2Int cell) { return std::max(std::abs(cell.x - centre.x), std::abs(cell.y - centre.y)); });
     std::vector<Vector2> places(cells.size());
     std::ranges::transform(cells, places.begin(), MapCommonMethod::CellToWrold);
-    if (!isPlot) std::ranges::stable_partition(places, [&](Vector2 place) { return view.Contains(place); });
+    if (Plots::FarmOf(row) == 0)
+        std::ranges::stable_partition(places, [&](Vector2 place) { return view.Contains(place); });
     return places;
 }
 
@@ -139,15 +135,23 @@ bool IsBesideWheel(Vector2 place)
                                });
 }
 
-/// Whether it has there what it lives off or goes on from.
-bool HasItsGround(const buildingProperty& row, Vector2 place)
+/// Whether buildings find room there, beside a road.
+bool IsAlongRoad(Vector2 place)
+{
+    constexpr int32_t withBuildings = 7; // cells across a road and what stands on both sides
+    return SceneEditorManager::Instance().GetRiversCount(TileUseState::Way, place, withBuildings) > 0;
+}
+
+/// Whether it has there what it lives off or goes on from. Fields lie along roads only if he has begun there.
+bool HasItsGround(const buildingProperty& row, Vector2 place, Vector2 begun)
 {
     if (IsRoad(row)) return ViewFor(row).Contains(place) && LengthensRoad(place);
     if (GetTileUseState(row.type) == TileUseState::Raceline) return IsBesideWheel(place);
-    constexpr int32_t withBuildings = 7; // cells across a road and what stands on both sides
     if (const int32_t farm = Plots::FarmOf(row))
-        return SceneEditorManager::Instance().GetRiversCount(TileUseState::Way, place, withBuildings) == 0 &&
-               FieldCover::GetCropParent(place, farm);
+        return FieldCover::GetCropParent(place, farm) &&
+               (!IsAlongRoad(place) ||
+                (IsAlongRoad(begun) &&
+                 SceneEditorManager::Instance().GetUseGridPoint(GetTileUseState(row.type), begun)));
     return !row.Is(BuildingKind::SaltWorks, BuildingKind::CopperWorks, BuildingKind::IronWorks) ||
            BuildingRules::CountDeposits(row, place) == row.statenum;
 }
@@ -220,17 +224,18 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const Rectangle view = ViewFor(row);
     const std::vector<Vector2> town = TownOf(row);
-    if (Plots::FarmOf(row) != 0 && !town.empty())
+    if (const int32_t farm = Plots::FarmOf(row); farm != 0 && !town.empty() && !FieldCover::GetCropParent(world, farm))
         world = std::ranges::min(town, {}, [&](Vector2 farm) { return (farm - world).Length(); });
-    std::vector<Block> lacking = WhoLacks(row, true); // they can't wait for the next one
-    if (lacking.empty()) lacking = WhoLacks(row);
-    std::vector<Block> seen = lacking;
-    std::erase_if(seen, [&](const Block& one) { return !view.Contains(MapCommonMethod::CellToWrold(one.first)); });
-    std::vector<std::pair<int64_t, Vector2>> places; // those that serve the most first
+    const std::vector<Block> lacking = WhoLacks(row);
+    std::vector<Block> first = WhoLacks(row, true); // they can't wait for the next one
+    if (first.empty())
+        std::ranges::copy_if(lacking, std::back_inserter(first), [&](const Block& one)
+                             { return view.Contains(MapCommonMethod::CellToWrold(one.first)); });
+    std::vector<std::pair<int64_t, Vector2>> places;
     for (const Vector2 place : PlacesAround(world, row))
         if (Tile || !SceneEditorManager::Instance().TileIsUse(row.ID32(), place))
             places.emplace_back(CountServed(row, lacking, place) +
-                                    (CountServed(row, seen, place) > 0 ? std::ssize(lacking) : 0),
+                                    (CountServed(row, first, place) > 0 ? std::ssize(lacking) : 0),
                                 place);
     std::ranges::stable_sort(places, std::greater(), &std::pair<int64_t, Vector2>::first);
     const bool serves = !places.empty() && places.front().first > 0;
@@ -240,12 +245,12 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const bool isLand = IsRoad(row) || Plots::IsFarm(row); // he looks at the land for them
     const bool looksBeyond = IsBeyondRiver(world, town);
     Vector2 best = MapCommonMethod::WorldToOwnPos(world);
-    std::array least{2, 2, 3}; // what the best place lacks; what stands first counts most
+    std::array least{2, 2, 3}; // what the best place lacks: use, leave to stand there, a road and guards
     // What takes long is only asked of places that could be better.
     for (const auto& [worth, place] : places)
     {
         const bool isAllowed = !Tile || IsAllowedAt(row, place);
-        const bool isOfUse = HasItsGround(row, place) && (!serves || worth > 0);
+        const bool isOfUse = HasItsGround(row, place, world) && (!serves || worth > 0);
         std::array lacks{int(!isOfUse), int(!isAllowed), 0};
         if (lacks >= least) continue;
         const bool hasRoad = Site::TouchesRoad(place, row);
@@ -275,7 +280,7 @@ void EditSystem::Reveal(const buildingProperty& row)
     farOff.reset();
     CameraMoveController* camera = CameraMoveController::current();
     const Rectangle view = ViewFor(row);
-    if (!camera || view.Contains(oldPos)) return;
+    if (!camera || camera->mCamVoveMode == CameraMoveMode::Stop || view.Contains(oldPos)) return;
     const auto hasRoom = [&](Vector2 place)
     {
         return view.Contains(place) && Site::TouchesRoad(place, row) && !BlocksRoad(row, place) &&
