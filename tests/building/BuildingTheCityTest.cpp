@@ -22,6 +22,7 @@
 #include "config/tables/BuildingTables.h"
 #include "config/tables/LanguageTables.h"
 #include "engine/controls/Canvas.h"
+#include "engine/controls/Pressable.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/TextRenderer.h"
 #include "engine/Guarded.h"
@@ -78,7 +79,12 @@ protected:
             driver.Step(0.1f);
         }
     }
-    void Confirm() { Press("BuildingItemPanel/F_ConfirmButton"); }
+    /// Also where it is switched off.
+    void Confirm()
+    {
+        driver.Tap(driver.Reach(WindowControls::Find("BuildingItemPanel/F_ConfirmButton")));
+        driver.Step(0.3f);
+    }
     /// Four cells of road with houses on both sides.
     static void FillStreet()
     {
@@ -859,14 +865,18 @@ TEST_F(BuildingTheCityTest, ARunOfGardenWallGoesOnOverARoad)
 TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
 {
     const auto told = [] { return Read("BuildingItemPanel/F_MoveTxts"); };
+    const auto isOkOn = []
+    { return WindowControls::Find("BuildingItemPanel/F_ConfirmButton").Get<Pressable>()->IsInteractable(); };
     Press("MainUIPanel/F_WayBtn");
     Tap({{-6, 0}, {1, 0}, {6, 0}});
     Press("ConstructionStatePanel/F_BackBtn");
     Choose(farm);
     Tap({{3, 0}});
     EXPECT_THAT(told(), HasSubstr("这里已有道路"));
+    EXPECT_FALSE(isOkOn());
     Tap({{3, -5}});
     EXPECT_THAT(told(), HasSubstr("未与主路连接"));
+    EXPECT_TRUE(isOkOn());
     Tap({{3, -2}});
     EXPECT_THAT(told(), Not(HasSubstr("未与主路连接")));
     Choose(saltWorks);
@@ -1201,7 +1211,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAlsoAfterAFireAndHasIts
             {
                 if (grid.TileIsUse(row.ID32(), place) || BuildingRules::IsOutOfReach(row, place)) return false;
                 Construction::MoveGhost(place);
-                return EditSystem::Instance().IsPlace() && Construction::CanTradeFrom(row, place, neighbour);
+                return Construction::Refusal(row).empty() && Construction::CanTradeWith(row, neighbour);
             };
             bool fits = false;
             for (int32_t ring = 0; ring < 60 && !fits; ++ring)

@@ -27,7 +27,7 @@ inline std::vector<std::string> FailingOffers(Driver& driver, Vector2Int start)
         if (grid.TileIsUse(row.ID32(), place) || !touchesRoad || !BuildingRules::LackAt(row, place).empty())
             return false;
         Construction::MoveGhost(place);
-        return EditSystem::Instance().IsPlace() && UnionBuildings::MayPlace(row, place);
+        return Construction::Refusal(row).empty();
     };
     // The guards first, and the bazaar while a road is still free on both sides.
     for (const int32_t tab : {5, 4, 1, 2, 3, 6, 7, 8, 9, 10})

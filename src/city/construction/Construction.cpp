@@ -174,13 +174,23 @@ std::optional<Vector2> Construction::GhostPlace()
 
 bool Construction::IsAllowed() { return EditSystem::Instance().IsPlace(); }
 
+std::string Construction::Refusal(const buildingProperty& row)
+{
+    const std::optional<Vector2> place = GhostPlace();
+    if (!place || IsRunLaid(row)) return "";
+    if (const char* refusal = UnionBuildings::WhyNotPlace(row, *place)) return refusal;
+    if (!IsAllowed() || (!Site::IsUnionFarm() && BuildingRules::IsOutOfReach(row, *place))) return WhyNot(row, *place);
+    const bool isCutOff = row.Is(TradingPostKind::AtWater) && !Site::LandingOfHarbour(*place);
+    return isCutOff ? "这里建不了，得修建在与右边初始河流接轨的河流" : "";
+}
+
 bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
 {
     const std::optional<Vector2> place = GhostPlace();
-    if (!place || !IsConnectedEnough() || !UnionBuildings::MayPlace(row, *place)) return false;
-    if (!Site::IsUnionFarm() && BuildingRules::IsOutOfReach(row, *place)) return Refuse(WhyNot(row, *place));
+    if (!place || !IsConnectedEnough()) return false;
+    if (const std::string refusal = Refusal(row); !refusal.empty()) return Refuse(refusal);
     const std::vector<IdNum> price = Price::Of(row);
-    if (!EditSystem::Instance().WorkContinous()) return Refuse(WhyNot(row, *place));
+    if (!EditSystem::Instance().WorkContinous()) return false;
     if (const auto post = TradingPostAt(*place)) TradingPostRules(*post).Open(neighbour);
     Price::Pay(row, price);
     if (Site::IsUnionFarm()) return true;
@@ -202,9 +212,9 @@ void Construction::LayRoad(const buildingProperty& row)
         Refuse(HotManage::closed);
     else if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
         Refuse(HotManage::Instance().LackOfGold());
-    else if (!EditSystem::Instance().WorkContinous())
-        Refuse(WhyNot(row, *place));
-    else
+    else if (const std::string refusal = Refusal(row); !refusal.empty())
+        Refuse(refusal);
+    else if (EditSystem::Instance().WorkContinous())
     {
         Debuge::Log(std::to_string(row.ID32()));
         Price::PayRoad(row.ID32());
@@ -224,17 +234,16 @@ void Construction::DigRiver(const buildingProperty& row)
         {-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
     const std::optional<Vector2> place = GhostPlace();
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::river);
-    if (!place || !price || !UnionBuildings::IsUnionBuilding(*place, true) || !UnionBuildings::MayPlace(row, *place))
-        return;
+    if (!place || !price || !UnionBuildings::IsUnionBuilding(*place, true)) return;
     const bool isInTheWay = !Site::IsUnionFarm() &&
                             std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
-    const std::string refusal = isInTheWay                                ? "1222"
-                                : !HotManage::IsOpen()                    ? HotManage::closed
-                                : Price::GoldLeft() < price->gold         ? HotManage::Instance().LackOfGold()
-                                : !EditSystem::Instance().WorkContinous() ? WhyNot(row, *place)
-                                                                          : "";
+    const std::string refusal = isInTheWay                        ? "1222"
+                                : !HotManage::IsOpen()            ? HotManage::closed
+                                : Price::GoldLeft() < price->gold ? HotManage::Instance().LackOfGold()
+                                                                  : Refusal(row);
     if (!refusal.empty()) return void(Refuse(refusal));
 
+    if (!EditSystem::Instance().WorkContinous()) return;
     HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, Purpose::Ordinary,
                                       Price::Paid{price->gold, CityManage::oldBarracksId});
     StockRiver(*place);
@@ -257,11 +266,12 @@ std::string Construction::HelpOf(const buildingProperty& row)
                                    : TranslationString(row.help_desc);
 }
 
-std::string Construction::Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help)
+std::string Construction::Advice(const buildingProperty& row, const std::string& help)
 {
+    const std::optional<Vector2> world = GhostPlace();
     if (!world) return help;
-    const bool isTaken = world == GhostPlace() && !IsRunLaid(row) && !IsAllowed();
-    std::string fault = isTaken ? WhyNot(row, *world) : BuildingRules::LackAt(row, *world);
+    std::string fault = Refusal(row);
+    if (fault.empty()) fault = BuildingRules::LackAt(row, *world);
     if (fault.empty() && EditSystem::Instance().IsFarOff())
         fault = TranslationString("刚才那里的路边没有空地了。返回去修一条新路，或者就建在这里。");
     if (fault.empty()) fault = BuildingRules::MissedAt(row, *world);
@@ -269,19 +279,17 @@ std::string Construction::Advice(const buildingProperty& row, std::optional<Vect
            ReachOfGhost();
 }
 
-bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour)
+bool Construction::CanTradeWith(const buildingProperty& row, int32_t neighbour)
 {
-    if (!row.Is(TradingPostKind::AtWater)) return true;
     const city_mapProperty* city = city_mapAsset::Instance().Find(neighbour);
-    if (!city || city->enter_point < 1) return false;
-    return Site::LandingOfHarbour(world) || Refuse("这里建不了，得修建在与右边初始河流接轨的河流");
+    return !row.Is(TradingPostKind::AtWater) || (city && city->enter_point > 0);
 }
 
 bool Construction::ConfirmMove(GridPoint& point)
 {
     const std::optional<Vector2> place = GhostPlace();
     if (!place) return false;
-    if (!EditSystem::Instance().WorkContinous()) return Refuse(WhyNot(*BuildingRow(point), *place));
+    if (const std::string refusal = Refusal(*BuildingRow(point)); !refusal.empty()) return Refuse(refusal);
     if (UnionBuildings* farm = UnionBuildings::FindInstance())
     {
         farm->MoveUnionBuild(point, *place);

@@ -23,6 +23,8 @@ void LeavePlace();
 std::optional<Vector2> GhostPlace();
 /// Whether what the ghost shows could stand there.
 bool IsAllowed();
+/// Why it can't be built there: also for what would be of no use, or on another's land. Empty if it can.
+std::string Refusal(const buildingProperty& row);
 
 /// Each builds at the ghost and pays. The first says whether it did; a trading post is for that neighbour.
 bool CreateBuild(const buildingProperty& row, int32_t neighbour = 0);
@@ -36,9 +38,9 @@ std::string AboutOf(const buildingProperty& row);
 /// Where such a thing may stand.
 std::string HelpOf(const buildingProperty& row);
 /// For the bar while he chooses a place: `help`, or what is wrong with it, which he'd else learn after paying.
-std::string Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help);
-/// Whether a trading post could be reached there from that neighbour.
-bool CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour);
+std::string Advice(const buildingProperty& row, const std::string& help);
+/// Whether that neighbour has a way to such a trading post.
+bool CanTradeWith(const buildingProperty& row, int32_t neighbour);
 
 /// A lifted object goes to the ghost, if it fits there, and waits for PutDown. On the union's farm the server is
 /// asked instead.

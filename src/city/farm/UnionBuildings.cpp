@@ -64,21 +64,6 @@ const char* WhyNotHis(Vector2 world)
     return plot->uid == CityManage::Instance().mUserData.uid ? nullptr : "无法建在其他人的土地上";
 }
 
-const char* WhyNotPlace(const buildingProperty& row, Vector2 world)
-{
-    const CityGrid::Positions cells = CityGrid::NeedCellList(row.size_x, row.size_y, world);
-    if (row.item_type == UnionLand::unionItemType || IsCommonLand(world))
-    {
-        if (row.uniontype == 1 && row.isunion != 1 && IsCommonLand(world)) return "无法建在此处";
-        if (!IsLeader()) return "你不是会长";
-        return std::ranges::all_of(cells, IsCommonLand) ? nullptr : "需要建在公会地皮内";
-    }
-    if (const char* refusal = WhyNotHis(world)) return refusal;
-    for (const Vector2 cell : cells)
-        if (const char* refusal = WhyNotHis(cell)) return refusal;
-    return nullptr;
-}
-
 bool Allows(const char* refusal, bool isTold = true)
 {
     if (refusal && isTold) DialogManager::ShowTips(refusal);
@@ -101,9 +86,20 @@ bool UnionBuildings::IsUnionBuilding(Vector2 world, bool isshow)
     return Allows(WhyNotHis(world), isshow);
 }
 
-bool UnionBuildings::MayPlace(const buildingProperty& row, Vector2 world)
+const char* UnionBuildings::WhyNotPlace(const buildingProperty& row, Vector2 world)
 {
-    return !FindInstance() || Allows(WhyNotPlace(row, world));
+    if (!FindInstance()) return nullptr;
+    const CityGrid::Positions cells = CityGrid::NeedCellList(row.size_x, row.size_y, world);
+    if (row.item_type == UnionLand::unionItemType || IsCommonLand(world))
+    {
+        if (row.uniontype == 1 && row.isunion != 1 && IsCommonLand(world)) return "无法建在此处";
+        if (!IsLeader()) return "你不是会长";
+        return std::ranges::all_of(cells, IsCommonLand) ? nullptr : "需要建在公会地皮内";
+    }
+    if (const char* refusal = WhyNotHis(world)) return refusal;
+    for (const Vector2 cell : cells)
+        if (const char* refusal = WhyNotHis(cell)) return refusal;
+    return nullptr;
 }
 
 bool UnionBuildings::IsUnionBuilding(const GridPoint& point) { return !FindInstance() || !IsHall(point) || IsLeader(); }
@@ -118,7 +114,7 @@ bool UnionBuildings::IsDeleteUnionBuildins(const GridPoint& point)
 
 GridPointPtr UnionBuildings::CreateUnionBuild(const buildingProperty& row, Vector2 world, Novelty novelty)
 {
-    if (!MayPlace(row, world)) return nullptr;
+    if (!Allows(WhyNotPlace(row, world))) return nullptr;
     const int64_t id = row.uniontype == 1 ? Random::Range(1'000'000'000, 2'100'000'000) : 0;
     const Vector2Int cell = GameCell(world), plot = UnionPlots::GetLangCell(world);
     // First, because placing it may re-tile it, and the server has to know what is changed.
@@ -173,7 +169,7 @@ void UnionBuildings::ChangeUnionBuild(int32_t buidlId, Vector2 world, int64_t ol
 void UnionBuildings::MoveUnionBuild(const GridPoint& point, Vector2 world)
 {
     const ZModel::GridPoints* known = GetGridPoints(point.id);
-    if (!known || !MayPlace(*BuildingRow(point), world)) return;
+    if (!known || !Allows(WhyNotPlace(*BuildingRow(point), world))) return;
     const Vector2Int cell = GameCell(world), plot = UnionPlots::GetLangCell(world);
     ZCommonFunction::Send(C2F_MoveUnionBuild{.id = point.id,
                                              .x = cell.x,

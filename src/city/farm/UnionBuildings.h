@@ -20,8 +20,8 @@ public:
 
     /// To build on a cell.
     static bool IsUnionBuilding(Vector2 world, bool isshow);
-    /// To put the whole of such a building there. He is told why not.
-    static bool MayPlace(const buildingProperty& row, Vector2 world);
+    /// To put the whole of such a building there: the reason why not, or none.
+    static const char* WhyNotPlace(const buildingProperty& row, Vector2 world);
     /// To move one.
     static bool IsUnionBuilding(const GridPoint& point);
     static bool IsDeleteUnionBuildins(const GridPoint& point);

@@ -10,6 +10,7 @@
 #include "engine/Random.h"
 #include "records/tables/World.h"
 #include "save/RoleManager.h"
+#include "ui/controls/GreyItem.h"
 
 // The bar of the build menu with which a building is placed.
 
@@ -99,7 +100,8 @@ void BuildingItemPanel::Update()
 {
     constexpr int32_t mostAtOnce = 100;
     if (!buildPro) return;
-    F_MoveTxts->SetText(Construction::Advice(*buildPro, Construction::GhostPlace(), Help()));
+    ZCommonFunction::Refuse(F_ConfirmButton.Object(), Construction::Refusal(*buildPro));
+    F_MoveTxts->SetText(Construction::Advice(*buildPro, Help()));
     if (!F_KSToggle->IsOn()) return;
     int32_t tried = 0;
     for (const Vector2 cell : area.Step())
@@ -141,7 +143,7 @@ bool BuildingItemPanel::BuildAt(Vector2 cell)
     try
     {
         Construction::MoveGhost(cell);
-        if (Construction::IsAllowed() && !Construction::CanTradeFrom(*buildPro, cell, neighbour)) return false;
+        if (!Construction::CanTradeWith(*buildPro, neighbour)) return false;
         if (!Construction::CreateBuild(*buildPro, neighbour)) return true;
         if (!BuildMenu::ComesInNumbers(*buildPro) || BuildMenu::IsFull(*buildPro))
             CloseCreateBtn();

@@ -12,6 +12,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "save/RoleManager.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 
 /// The bar that shows while the player draws roads, digs rivers or moves a building. Takes a ConstructionStateData;
@@ -50,11 +51,8 @@ class ConstructionStatePanel final : public HotfixComponent
         Construction::ShowHarvestIcons(false);
         Construction::ShowGridLines(true);
         PlayerManager::Send("GamePatternEvent");
-        if (Data.gridPoint)
-            EachFrame(&ConstructionStatePanel::Advise);
-        else
-            Construction::Begin(*Data.buildPro);
-        if (drawn == CreatePattern::Way && !Site::IsUnionFarm()) EachFrame(&ConstructionStatePanel::CountRoads);
+        if (!Data.gridPoint) Construction::Begin(*Data.buildPro);
+        EachFrame(&ConstructionStatePanel::Update);
         return true;
     }
     void Clear() override
@@ -65,10 +63,13 @@ class ConstructionStatePanel final : public HotfixComponent
         RoleManager::Instance().SetGamePattern(GamePattern::CityPattern);
     }
 
-    void Advise()
+    void Update()
     {
-        F_MoveTxt->SetText(Construction::Advice(*Data.buildPro, Construction::GhostPlace(),
-                                                ZCommonFunction::TranslationString("1152")));
+        ZCommonFunction::Refuse(F_ConfirmButton.Object(), Construction::Refusal(*Data.buildPro));
+        if (Data.gridPoint)
+            F_MoveTxt->SetText(Construction::Advice(*Data.buildPro, ZCommonFunction::TranslationString("1152")));
+        else if (F_WayToggle.Object().IsActiveSelf())
+            CountRoads();
     }
     void CountRoads()
     {
