@@ -158,7 +158,7 @@ TEST_F(BuildingRulesTest, AWorkshopThatRanOutGoesOnWithNewGoodsUnlessItWasStoppe
     shop->Stop();
     EXPECT_FALSE(worksWithGoods(record));
     EXPECT_FALSE(camp->BeginWork());
-    EXPECT_FALSE(worksWithGoods(camp->building)) << "it takes people, too";
+    EXPECT_TRUE(worksWithGoods(camp->building));
 }
 
 TEST_F(BuildingRulesTest, TheWorkOfEveryKindEnds)

@@ -28,6 +28,7 @@
 #include "engine/Guarded.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
+#include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/CityLife.h"
 #include "records/tables/World.h"
@@ -596,6 +597,21 @@ TEST_F(BuildingTheCityTest, AnIronworksIsOfferedByTheOreThatTheTownGuards)
     const buildingProperty& row = *buildingAsset::Instance().Find(ironworks);
     EXPECT_EQ(BuildingRules::LackAt(row, Construction::GhostPlace().value()), "");
     EXPECT_EQ(BuildingRules::CountDeposits(row, Construction::GhostPlace().value()), row.statenum);
+}
+
+TEST_F(BuildingTheCityTest, WhoLacksIronReadsThatHisWorksCouldUseMoreOre)
+{
+    constexpr int32_t ironworks = 6041, ore = 35046, iron = 10030, moreThanHeHas = 1'000'000;
+    CityManage::Instance().mUserData.lv = 20;
+    CityDriver::Place(ironworks, {-4, 4});
+    const auto asksForOre = []
+    { return BuildingRules::LackOf({{iron, moreThanHeHas}}).find("铁矿") != std::string::npos; };
+    for (int32_t i = 0; i < 4; ++i)
+    {
+        EXPECT_TRUE(asksForOre()) << "with " << i;
+        CityDriver::Place(ore, {-4 + i, 8});
+    }
+    EXPECT_FALSE(asksForOre());
 }
 
 TEST_F(BuildingTheCityTest, AFarmIsOfferedOnTheLandInViewThoughItHasNoProtectionThere)

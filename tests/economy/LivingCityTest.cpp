@@ -406,8 +406,29 @@ TEST_F(LivingCityTest, AHarvestOfAllNamesOnceWhatTheWorkshopsLack)
     harvests.AllHarvest();
     driver.Step(0.5f);
     EXPECT_EQ(WindowControls::Read("NormalTips/F_Item[0]/S_Text"),
-              "瓷窑停工了。 黏土 0/16、木材 0/8不足。来源：黏土坑、伐木场、商店（在城池一栏）。");
+              "瓷窑在等货，备齐后自动开工。 黏土 0/16、木材 0/8不足。来源：黏土坑、伐木场、商店（在城池一栏）。");
     EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]"));
+}
+
+TEST_F(LivingCityTest, WhatWaitsForGoodsOfTheSameHarvestGoesOn)
+{
+    BuildServices();
+    constexpr int32_t printWorks = 6045, paperMill = 6043;
+    Build(printWorks, {-4, -2});
+    Build(paperMill, {4, -2});
+    for (const auto& [id, own] : Owned().mAllBuilding())
+        if (own->build_id == printWorks || own->build_id == paperMill)
+            own->isWorker = own->isHaveWay = own->isNeedTower = own->isNeedPharmacy = own->isNeedWatchtower =
+                own->isHarvest = true;
+    Roles().mDataBag->Bags.clear();
+    for (const int32_t good : {10021, 10022, 10023}) Roles().SetResToBag(good, 4); // all but the paper
+    CityManage::Instance().mShopCommodityList.dataList.push_back({.shopCommodityId = 153, .flag = 1});
+    driver.Step(5); // what else there is to say is gone
+    Harvests harvests;
+    harvests.AllHarvest();
+    driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[0]"));
+    EXPECT_EQ(Owned().GetBuildingList(6, 26).at(0)->isWork, 1);
 }
 
 TEST_F(LivingCityTest, APlagueTakesNoMoreThanLiveThere)

@@ -199,6 +199,12 @@ int32_t BuildingRules::CountDeposits(const buildingProperty& row, Vector2 world)
     return std::min(row.statenum, SceneEditorManager::Instance().GetRiversCount(ground, world, row.grid_count));
 }
 
+bool BuildingRules::WantsDeposits() const
+{
+    const auto point = Point();
+    return point && LivesOffDeposits(Row()) && CountDeposits(Row(), point->world) < Row().statenum;
+}
+
 std::string BuildingRules::NeedsAround(const buildingProperty& row)
 {
     constexpr int32_t road = 2001;

@@ -7,6 +7,7 @@
 #include <string>
 #include <typeinfo>
 
+struct Amounts;
 struct IdNum;
 
 // A new building is a row in building.csv, with its picture in content/buildings.txt and pictures.rules. What it does
@@ -88,6 +89,8 @@ public:
     std::string LacksOnceGrown(const buildingProperty& next) const;
     /// How much salt or ore a building that lives off it would find there, up to what it can use.
     static int32_t CountDeposits(const buildingProperty& row, Vector2 world);
+    /// Whether this one would yield more with more of it.
+    bool WantsDeposits() const;
     /// The key of what a works' range must hold, and where that is to be had; empty for all that need nothing there.
     static const char* GroundHint(const buildingProperty& row);
     /// In whose range it must lie: a field in a farm's, ore in a smelter's. None for what stands by itself.
@@ -137,6 +140,8 @@ public:
     /// What a cycle takes, with the player's technologies.
     std::vector<IdNum> Inputs() const;
     bool HasInputs() const;
+    /// Which of these goods are missing, where they come from, and which ore would have his works make more of them.
+    static std::string LackOf(const Amounts& goods);
     int32_t WorkTime() const; ///< seconds, the same
     /// False, with a tip, when a condition or an input is missing.
     virtual bool BeginWork();

@@ -42,6 +42,21 @@ bool BuildingRules::HasInputs() const
            std::ranges::all_of(Inputs(), [](const IdNum& input) { return Holdings::Free(input.id) >= input.num; });
 }
 
+std::string BuildingRules::LackOf(const Amounts& goods)
+{
+    std::string lack = HintText::Lack(goods);
+    for (const auto& [id, own] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+    {
+        const BuildingRules maker(*own);
+        const buildingProperty* row = buildingAsset::Instance().Find(own->build_id);
+        const auto isMissing = [row](const Amount& good)
+        { return good.itemId == row->yield_res[0] && Holdings::Free(good.itemId) < good.num; };
+        if (row && !row->yield_res.empty() && std::ranges::any_of(goods, isMissing) && maker.WantsDeposits())
+            return lack + " " + ZCommonFunction::TranslationString(GroundHint(*row));
+    }
+    return lack;
+}
+
 int32_t BuildingRules::WorkTime() const { return Lessened(Row().yield_time, Row().skills_time_id); }
 
 void BuildingRules::InitWorkData()
@@ -60,7 +75,7 @@ bool BuildingRules::BeginWork()
     Rest();
     DialogManager::ShowTips(!IsAllMeet()                        ? GetNoMeetHint()
                             : Yields::IsBarren(building, Row()) ? GroundHint(Row())
-                                                                : HintText::Lack(Inputs()));
+                                                                : LackOf(Inputs()));
     return false;
 }
 
@@ -85,7 +100,7 @@ bool BuildingRules::IsWaiting() const
 {
     if (building.isWork != 0 || building.startTime == 0) return false;
     const buildingProperty* row = buildingAsset::Instance().Find(building.build_id);
-    return row && row->type == BuildingType::Building && row->yield_time > 0; // a camp may rest
+    return row && row->yield_time > 0;
 }
 
 void BuildingRules::GoOn()

@@ -58,7 +58,7 @@ void ShowGain(const char* sound, Vector3 at, int32_t itemId, int32_t num)
 
 void ShowUsedUp(Vector3 at, const std::vector<IdNum>& goods) { FlyObject::Send(goods, at, true, 0.8f); }
 
-/// What begins anew after a harvest of many. What rests for want of goods is told once, with all that it lacks.
+/// What begins anew after a harvest of many. What still waits for goods then is told once, with all that it lacks.
 class NextCycles
 {
 public:
@@ -66,25 +66,32 @@ public:
     {
         if (rules.HasInputs()) return void(rules.BeginWork());
         rules.Rest();
-        if (const std::string name = ZCommonFunction::TranslationString(rules.Row().name);
-            !std::ranges::count(resting, name))
-            resting.push_back(name);
-        for (const auto [id, num] : rules.Inputs())
-            if (const auto same = std::ranges::find(wanted, id, &Amount::itemId); same != wanted.end())
-                same->num += num;
-            else
-                wanted.And(id, num);
+        resting.push_back(rules.building.id);
     }
     void TellLack() const
     {
-        if (!resting.empty())
-            Tip(ZCommonFunction::TranslationString("{0}停工了。", {ZCommonFunction::Listed(resting)}) + " " +
-                HintText::Lack(wanted));
+        std::vector<std::string> names;
+        Amounts wanted;
+        for (const int64_t id : resting)
+        {
+            const auto rules = BuildingRules::Of(id);
+            if (!rules || rules->building.isWork != 0 || rules->HasInputs()) continue; // the same harvest brought them
+            if (const std::string name = ZCommonFunction::TranslationString(rules->Row().name);
+                !std::ranges::count(names, name))
+                names.push_back(name);
+            for (const auto [good, num] : rules->Inputs())
+                if (const auto same = std::ranges::find(wanted, good, &Amount::itemId); same != wanted.end())
+                    same->num += num;
+                else
+                    wanted.And(good, num);
+        }
+        if (!names.empty())
+            Tip(ZCommonFunction::TranslationString("{0}在等货，备齐后自动开工。", {ZCommonFunction::Listed(names)}) +
+                " " + BuildingRules::LackOf(wanted));
     }
 
 private:
-    std::vector<std::string> resting;
-    Amounts wanted;
+    std::vector<int64_t> resting;
 };
 } // namespace
 

@@ -78,7 +78,7 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
     if ((makesGoods || roles.mHaveHouserInfo.mCrops->Get(building.id)) && roles.GetBagCantUseCount() < 1)
         return TranslationString("12");
     if (Yields::IsBarren(building, row)) return TranslationString(BuildingRules::GroundHint(row));
-    return building.isWork != 0 ? "" : HintText::Lack(rules->Inputs());
+    return building.isWork != 0 ? "" : BuildingRules::LackOf(rules->Inputs());
 }
 
 void BuildingView::AddFact(const char* key, std::string value) { facts.emplace_back(key, std::move(value)); }
