@@ -151,7 +151,7 @@ public:
         account.From("taxes");
         AnswerSigns(); // those that he touched while the goods of others still came in
         account.From("hunts");
-        RestartsWorkshops();
+        StartsNewWorkshops();
     }
 
     // ---- Heroes
@@ -188,24 +188,16 @@ public:
 
     // ---- The city
 
-    /// Those that had run out of something which is there again.
-    void RestartsWorkshops()
+    /// Those that nobody has started yet. They go on by themselves, whatever runs out.
+    void StartsNewWorkshops()
     {
         Cells idle;
         for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
-        {
-            const auto* row = buildingAsset::Instance().Find(building->build_id);
-            const GridPointPtr at = BuildGridManager::Instance().GetShown(id);
-            constexpr int32_t saltWorks = 6033;
-            if (!row || !at || building->isWork || building->isHarvest || row->type == BuildingType::Camp ||
-                (row->yield_need_res.empty() && row->ID32() != saltWorks))
-                continue;
-            if (std::ranges::all_of(row->yield_need_res,
-                                    [](const IdNum& need) { return Holdings::Of(need.id) >= need.num; }))
-                idle.push_back(MapCommonMethod::WroldToCell(at->world));
-        }
-        for (const Vector2Int cell : idle)
-            if (!HasRisen()) Start(cell);
+            if (const auto* row = buildingAsset::Instance().Find(building->build_id);
+                row && row->type == BuildingType::Building && row->yield_time > 0 && building->startTime == 0)
+                if (const GridPointPtr at = BuildGridManager::Instance().GetShown(id))
+                    idle.push_back(MapCommonMethod::WroldToCell(at->world));
+        for (const Vector2Int cell : idle) Start(cell);
     }
     /// Unless it is at work already.
     void Start(Vector2Int workshop)
@@ -300,15 +292,20 @@ public:
         account.WaitFor("");
         driver.Step(aMoment);
     }
+    static int32_t GoodwillOf(int32_t city) { return RoleManager::Instance().mCitys->Citys.at(city)->relationValue; }
+    /// As many as it takes to make a city as warm as that.
+    void SendGifts(std::string_view city, int32_t id, std::string_view goods, int32_t goodwill)
+    {
+        Save(5000, city);
+        for (int gifts = (goodwill - GoodwillOf(id)) / 5 + 1; gifts > 0 && !HasRisen(); --gifts) SendGift(city, goods);
+    }
     /// Sends gifts until a city is warm enough, and then an envoy.
     void Befriends(std::string_view city, int32_t id, std::string_view goods, int32_t goodwill, std::string_view errand)
     {
-        const auto left = [&] { return goodwill - RoleManager::Instance().mCitys->Citys.at(id)->relationValue; };
-        for (int rounds = 0; left() >= 0 && !HasRisen(); ++rounds)
+        for (int rounds = 0; GoodwillOf(id) <= goodwill && !HasRisen(); ++rounds)
         {
             if (rounds == 4) throw std::runtime_error(fmt::format("{} stays cold", city));
-            Save(5000, city);
-            for (int gifts = left() / 5 + 1; gifts > 0 && !HasRisen(); --gifts) SendGift(city, goods);
+            SendGifts(city, id, goods, goodwill);
             account.WaitFor(city);
             for (int visits = 0; visits < 2; ++visits) CollectTaxes();
             account.WaitFor("");
@@ -375,7 +372,6 @@ public:
         GuardAll();
         Start(steelworks);
         ImproveAll(upper, 2);
-        Serve("针灸馆", {{1, -8}, {18, -45}});
         ImproveAll(upper, 3);
         BuildNear("铜器坊", {12, -22});
         LiveUntil(22);

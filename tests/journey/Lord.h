@@ -304,7 +304,7 @@ public:
     {
         Build("瓷器店", {{3, -4}});
         Start(barracks);
-        Build("铁矿", {{-22, -17}, {-21, -17}});
+        Build("铁矿", {{-22, -17}, {-21, -17}, {-20, -17}, {-19, -17}});
         Start(ironworks);
         LiveUntil(18);
     }

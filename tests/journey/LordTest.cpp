@@ -117,10 +117,10 @@ public:
     {
         const std::string_view soldiers = camp.substr(0, camp.find("营"));
         account.WaitFor(camp);
+        for (const Vector2Int each : All(camp)) Start(each);
         for (int visits = 0; !HasRisen() && OpenTasks().find(soldiers) != std::string::npos; ++visits)
         {
             if (visits == 20) throw std::runtime_error(fmt::format("{} never has enough", camp));
-            for (const Vector2Int each : All(camp)) Start(each); // it stops whenever weapons run out
             CollectTaxes();
         }
         account.WaitFor("");
@@ -157,11 +157,11 @@ public:
     void AdornsAPark()
     {
         BuildNear("戏班", {8, -22});
+        Serve("针灸馆", {{1, -8}, {18, -45}});
         Adorns("凉亭", 5);
         LiveUntil(35);
     }
-    const Cells gardens{{20, -34}, {22, -34}, {24, -34}, {26, -34}, {21, -37},
-                        {23, -37}, {25, -37}, {21, -42}, {23, -42}, {25, -42}}; // around his ponds
+    const Cells gardens{{20, -34}, {22, -34}, {24, -34}, {26, -34}, {21, -37}}; // around his ponds
     void LaysAFoundation()
     {
         DrillsFor(700);
@@ -186,13 +186,13 @@ public:
         constexpr int stages = 10;
         for (int stage = 1; stage <= stages && !HasRisen(); ++stage)
         {
-            Save(1000 * stage, "the wall");
+            Save(500 * stage, "the wall");
             FindWorkers(100);
             Touch(ruin);
             Press({"BuildInfoPanel/F_WonderBtn", "WonderUpLevelPanel/F_LvButton"});
             Leave();
             account.WaitFor("the wall");
-            stage % 3 > 0 ? Spend(3.1) : CollectTaxes(); // he stays by it until it is done
+            stage % 5 > 0 ? Spend(2.1) : CollectTaxes(); // he stays by it until it is done
             account.WaitFor("");
         }
         Touch(ruin);
@@ -243,6 +243,10 @@ public:
         Choose("城墙");
         for (const int32_t i : {-24, -4}) map.Tap({i, -50});
         driver.Press("BuildingItemPanel/F_CloseBtn");
+        SendGifts("襄阳", 104, "食盐（急需）", 60);
+        SendGifts("成都", 108, "食盐（急需）", 60);
+        SendGifts("幽州", 107, "小麦（急需）", 60);
+        for (int visits = 0; visits < 2; ++visits) CollectTaxes(); // they are on their way
         Befriends("襄阳", 104, "食盐（急需）", 60, "F_DiplomacyButton");
         Befriends("成都", 108, "食盐（急需）", 60, "F_DiplomacyButton");
         Befriends("幽州", 107, "小麦（急需）", 60, "F_DiplomacyButton");

@@ -52,7 +52,9 @@ std::string BuildingRules::LackOf(const Amounts& goods)
         const auto isMissing = [row](const Amount& good)
         { return good.itemId == row->yield_res[0] && Holdings::Free(good.itemId) < good.num; };
         if (row && !row->yield_res.empty() && std::ranges::any_of(goods, isMissing) && maker.WantsDeposits())
-            return lack + " " + ZCommonFunction::TranslationString(GroundHint(*row));
+            return lack + " " +
+                   ZCommonFunction::TranslationString("还能多产：{0}。", {ZCommonFunction::TranslationString(row->name)}) +
+                   " " + ZCommonFunction::TranslationString(GroundHint(*row));
     }
     return lack;
 }
