@@ -61,12 +61,16 @@ std::vector<Vector2> PlacesAround(Vector2 world, const buildingProperty& row)
     const int32_t searched = row.Is(BridgeKind::OverRiver) ? 50 : 100; // rather than go far, a bridge turns round
     const Vector2Int centre = MapCommonMethod::WroldToCell(world);
     std::vector<Vector2Int> cells = MapCommonMethod::NeedCells(searched, searched, centre);
-    std::ranges::stable_sort(
-        cells, {}, [&](Vector2Int cell) { return std::max(std::abs(cell.x - centre.x), std::abs(cell.y - centre.y)); });
+    const bool isField = Plots::FarmOf(row) != 0;
+    std::ranges::stable_sort(cells, {},
+                             [&](Vector2Int cell)
+                             {
+                                 const int32_t x = std::abs(cell.x - centre.x), y = std::abs(cell.y - centre.y);
+                                 return isField ? std::max(x, y) : x + y;
+                             });
     std::vector<Vector2> places(cells.size());
     std::ranges::transform(cells, places.begin(), MapCommonMethod::CellToWrold);
-    if (Plots::FarmOf(row) == 0)
-        std::ranges::stable_partition(places, [&](Vector2 place) { return view.Contains(place); });
+    if (!isField) std::ranges::stable_partition(places, [&](Vector2 place) { return view.Contains(place); });
     return places;
 }
 
