@@ -157,6 +157,7 @@ TEST_F(SampleTablesTest, NoNumberPointsNowhere)
     POINTS(marvellousSpectacleAsset, resData, itemAsset);
     PointsTo<marvellousSpectacleAsset, buildingAsset>("id", &marvellousSpectacleProperty::ID32);
     POINTS(study_skillAsset, resData, itemAsset);
+    PointsTo<itemAsset, DB_ITEMDBAsset>("id", &itemProperty::ID32);
     POINTS(city_mapAsset, need_goods, itemAsset);
     POINTS(city_mapAsset, cell_goods, itemAsset);
     POINTS(city_mapAsset, neighbor, city_mapAsset);
@@ -423,7 +424,8 @@ TEST_F(SampleTablesTest, SomebodyWantsWhatEachWorkshopMakesAndTheShopSells)
     for (const city_mapProperty& city : city_mapAsset::Instance().ProList) want(city.need_goods);
     for (const buildingProperty& row : buildingAsset::Instance().ProList)
         if (row.type == BuildingType::Building && !row.yield_res.empty() && !wanted.contains(row.yield_res.front()))
-            found.push_back(row.name);
+            found.push_back(fmt::format("{} makes {}, which no building, house or neighbour takes", row.name,
+                                        row.yield_res.front()));
     for (const ShopDataProperty& offer : ShopDataAsset::Instance().ProList)
         if (offer.type == 1 && offer.is_show != 0 && !wanted.contains(offer.item_id))
             found.push_back(offer.name + " in the shop");

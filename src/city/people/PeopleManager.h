@@ -7,6 +7,9 @@
 
 class ZPathPoint;
 
+// A new walker is a row in hore.csv and a line of FIGURE_KINDS; cast.rules says what he looks like. BUILDING_KINDS names
+// the building that he is seen walking from.
+
 /// Makes the city look inhabited: every few seconds the buildings near the camera may send somebody out. It also saves
 /// what has changed once a minute. How a walker gets anywhere stands in Routes.h, Porters.h and Gatherers.h.
 class PeopleManager final : public ZBaseController<PeopleManager>
