@@ -327,7 +327,7 @@ TEST_P(StageTest, AnHourOfEachErrandIsWorthAboutItsTaxes)
                    {"nests", [&] { RaidNest(*lord, hero); }, 0.5, 2.5, 10},
                    {"raids", sends(MarchType::Plunder), 0.3, 2.5, 7, true},
                    {"gathering", sends(MarchType::ResGather), 0, 1},
-                   {"the arena", [&] { FightInTheArena(*lord, hero); }, -0.3, 1},
+                   {"the arena", [&] { FightInTheArena(*lord, hero); }, -1, 1}, // a beginner may lose
                    {"the gate of glory", [&] { PassTheGate(*lord, hero); }, 0.1, 1.5, 1, true},
                    {"a merchant", [&] { SendMerchant(*lord, luoyang, rome, 5, 24); }, 0.1, 2, 7, true}};
     Skip(8 * 3600); // so that no new day's hunts begin meanwhile
