@@ -316,8 +316,8 @@ TEST_F(BattleScreenTest, WhoIsLedOutWhileTheFieldLoadsComesHome)
 
 TEST_F(BattleScreenTest, AnInvitationTakesNothingThatWasMeantForAnotherWindow)
 {
-    auto& hero = *city.mHeroInfoList[0];
-    hero.curHp = 7;
+    const auto& hero = *city.mHeroInfoList[0];
+    driver.Server().realm.Do([&] { driver.Player().Get<Server::Heroes>().heroes[0].curHp = 7; });
     Play({"battle 2 1", "wait CombatInfoPanel", "key Escape", "expect CombatInfoPanel/F_HpText 7",
           "expect CombatInfoPanel/F_Crest UI2/Image/monster_1"}); // the wolves
     EXPECT_THROW(Play({"press CombatInfoPanel/F_JingQeiDaoDaBtn"}), std::invalid_argument);

@@ -211,6 +211,7 @@ TEST_F(MarchesTest, TheWindowsOfARefusedOrderStay)
         EXPECT_EQ(IsShown("PlayerCastleInfoPanel"), isRefused);
         Play({"server well"});
     }
+    EXPECT_TRUE(IsShown("CombatInfoPanel")) << "the fight's came together with the answer";
 }
 
 TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)

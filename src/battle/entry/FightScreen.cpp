@@ -136,7 +136,8 @@ void FightScreen::Invite(const char* window, SharedMessage invitation)
         return IsSceneSeen() && !isEntering && !IsBuilding() && !SceneManager::Instance().GetActiveWindos(window);
     };
     const auto show = [=] { SceneManager::Instance().ShowWindos(window, WT_NoClose, {invitation}); };
-    Once(isFree, show);
+    // A hero who is there at once is invited together with the answer at which the windows that sent him close.
+    Routines::Start({}, Wait(isFree, show), "an invitation");
 }
 
 bool FightScreen::IsAwaited(int64_t heroId, int32_t battleType)
