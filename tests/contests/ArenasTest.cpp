@@ -251,7 +251,7 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     EXPECT_EQ(hero.exp, experience + 1000);
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text3"), "准备中");
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), "2/3");
-    EXPECT_THAT(host.Ask(begin).message, testing::StartsWith("英雄还要休整{0}"));
+    EXPECT_THAT(host.Ask(begin).message, testing::StartsWith("{0}的英雄还要休整{1}"));
     Play({"open SlgEventInfoPanel"});
     Press("SlgEventInfoPanel/F_EventListObj[0]/S_Button");
     EXPECT_EQ(Text("CombatResultInfoPanel/F_OwnNameText"), city.mUserData.userName);

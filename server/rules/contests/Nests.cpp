@@ -250,7 +250,8 @@ std::string Obstacle(Realm& realm, const NestRoom& room)
     {
         const Player& lord = Need(realm.Find(army.lord));
         if (const int64_t end = RestEnd(realm, army.hero))
-            return Filled("英雄还要休整{0}。", {ZCommonFunction::GetTimeString(end - Now(), 3)});
+            return Filled("{0}的英雄还要休整{1}。",
+                          {lord.profile->userName, ZCommonFunction::GetTimeString(end - Now(), 3)});
         if (++hunts[lord.id] > HuntsLeft(lord)) return Filled("{0}今天的次数已用完。", {lord.profile->userName});
     }
     return {};
