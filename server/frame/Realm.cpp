@@ -1,5 +1,6 @@
 #include "server/frame/Realm.h"
 
+#include "common/FilterWord.h"
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "engine/files/Files.h"
@@ -127,9 +128,15 @@ Found<Player> Realm::FindInReach(int64_t id) const
 
 Found<Player> Realm::FindByName(std::string_view name) const
 {
+    if (name.empty()) return nullptr;
+    std::vector<Player*> alike;
     for (Player* player : Players())
-        if (!name.empty() && std::as_const(*player).profile->userName == name) return player;
-    return nullptr;
+    {
+        const std::string& his = std::as_const(*player).profile->userName;
+        if (his == name) return player;
+        if (Folded(his) == Folded(name)) alike.push_back(player);
+    }
+    return alike.size() == 1 ? alike.front() : nullptr;
 }
 
 Player& Realm::Seat(int64_t id)

@@ -29,6 +29,7 @@ public:
     Found<Player> Find(int64_t id) const;
     /// Nor while a file of his can't be opened: for what is done or listed for many, which goes on without him.
     Found<Player> FindInReach(int64_t id) const;
+    /// In any capitals and widths. Worlds of earlier versions may have two who only differ in them.
     Found<Player> FindByName(std::string_view name) const;
     /// Raises Created for him. Without an id he is a person, and gets one that nobody has had.
     Player& AddPlayer(int64_t id = 0);
@@ -128,7 +129,7 @@ private:
 inline Player& Subject(Player& asking, int64_t uid) { return Need(asking.realm.Find(uid), "没有这个玩家"); }
 inline Player& Named(Player& asking, const std::string& name)
 {
-    return Need(name.empty() ? nullptr : asking.realm.FindByName(name), "没有这个玩家");
+    return Need(asking.realm.FindByName(name), "没有这个玩家");
 }
 
 /// Refuses what he has done less than so many seconds ago. For what others can't help hearing of, or he could guess.

@@ -2,6 +2,7 @@
 #include "config/tables/ShopTables.h"
 #include "engine/files/Settings.h"
 #include "net/Envelope.h"
+#include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_DengJi.h"
@@ -141,6 +142,7 @@ TEST_F(ProfileRulesTest, ANameIsFreeUnlessItReadsLikeAnothers)
     }
     for (const char* taken : {"Zhaolord", "zhaoLORD", "Ｚｈａｏlord", "系统", "SYSTEM"})
         EXPECT_EQ(refusal(me, Renamed::Lord, taken), "这个名字已经有人用了") << taken;
+    EXPECT_EQ(me.Ask(C2F_ApplyFriend{.strName = "zhaolord", .type = 1}).message, "") << "nobody else can be meant";
     for (const char* fine : {"Ecosystem", "趙雲😀", "“小白免”"})
         EXPECT_EQ(refusal(me, Renamed::Lord, fine), "") << fine;
     ASSERT_EQ(refusal(zhao, Renamed::Lord, "Qianlord"), "");
