@@ -164,6 +164,13 @@ TEST_F(CityViewTest, AChosenBuildingShowsWhomItServes)
     EXPECT_EQ(reach(), 0u) << "it goes with the strip, however that is closed";
     EXPECT_EQ(ColourOf(house), Colour());
 
+    city.Look({-30, 30});
+    const GridPointPtr far = Build(6001, {9, -9});
+    ASSERT_FALSE(Grid().FindObj(far));
+    Grid().selection.Select(well->buidlId, well->world, well);
+    city.Look({0, 0});
+    EXPECT_EQ(ColourOf(far), ColourOf(house)) << "it has come into view";
+
     city.Tap({0, 0});
     Grid().ClearGridData(farm); // while it is listed
     city.Tap({-6, 0});

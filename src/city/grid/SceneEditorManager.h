@@ -35,7 +35,10 @@ public:
 
     // ---- On the screen
     /// Draws what is in view and not yet drawn. A camera that moves does so by itself.
-    void UpdateSceneTile() { cells.UpdateSceneTile(); }
+    void UpdateSceneTile()
+    {
+        if (cells.UpdateSceneTile()) selection.ShowAnew();
+    }
     /// The object of that row that has its own position in the cell; none when it is out of view.
     CityObject* FindSceneObject(Vector2 world, int32_t buildId) const { return cells.Find(world, buildId); }
     CityObject* FindObj(const GridPointPtr& point) const;

@@ -47,13 +47,14 @@ std::vector<GridPointPtr> FieldsOf(int64_t farmId)
 void Selection::Select(int32_t buildId, Vector2 world, const GridPointPtr& chosen)
 {
     Debuge::Log("显示低色");
+    this->chosen = chosen;
     SelectSceneObjectPoints.clear();
     TransparencyPoints.clear();
-    if (const auto* row = buildingAsset::Instance().Find(buildId)) SelectSceneObjectData(*row, world, chosen);
-    SetSelectSceneObject(chosen);
+    if (const auto* row = buildingAsset::Instance().Find(buildId)) SelectSceneObjectData(*row, world);
+    ShowAnew();
 }
 
-void Selection::SelectSceneObjectData(const buildingProperty& row, Vector2 world, const GridPointPtr& chosen)
+void Selection::SelectSceneObjectData(const buildingProperty& row, Vector2 world)
 {
     const SceneEditorManager& grid = SceneEditorManager::Instance();
     const GamePattern pattern = RoleManager::Instance().mGamePattern;
@@ -72,7 +73,7 @@ void Selection::SelectSceneObjectData(const buildingProperty& row, Vector2 world
     }
 }
 
-void Selection::SetSelectSceneObject(const GridPointPtr& chosen)
+void Selection::ShowAnew()
 {
     constexpr int32_t yellow = 1, green = 2, waterWay = 19001;
     Restore();
@@ -120,6 +121,9 @@ void Selection::ClearSelectSceneObject()
 {
     Debuge::Log("删除");
     CellMarkers::ReLine();
+    chosen = nullptr;
+    SelectSceneObjectPoints.clear();
+    TransparencyPoints.clear();
     Restore();
 }
 

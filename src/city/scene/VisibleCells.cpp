@@ -41,9 +41,9 @@ Rectangle WindowOf(const Rectangle& view)
 }
 } // namespace
 
-void VisibleCells::UpdateSceneTile()
+bool VisibleCells::UpdateSceneTile()
 {
-    if (IsometricUtil::OrthographicSize() == 0) return;
+    if (IsometricUtil::OrthographicSize() == 0) return false;
     // An object that starts may place others and come here again, so the work is listed first.
     std::vector<Vector2> due = std::exchange(changed, {});
     const Rectangle before = std::exchange(window, WindowOf(IsometricUtil::View()));
@@ -56,6 +56,7 @@ void VisibleCells::UpdateSceneTile()
             MapCommonMethod::IsInMap(MapCommonMethod::GameVectorToWrold(game)))
             Draw(game);
     TellWatchers();
+    return !due.empty();
 }
 
 void VisibleCells::TellWatchers()

@@ -13,8 +13,8 @@ class VisibleCells
 public:
     explicit VisibleCells(const CityGrid& grid) : grid(grid) {}
 
-    /// Draws the cells in view that aren't drawn.
-    void UpdateSceneTile();
+    /// Draws the cells in view that aren't drawn. False when there were none.
+    bool UpdateSceneTile();
     /// Whether a cell in view waits for that.
     bool HasChanged() const { return !changed.empty(); }
     /// Destroys some of what has been out of view for a while.
