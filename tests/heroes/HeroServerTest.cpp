@@ -271,6 +271,16 @@ TEST_F(HeroServerTest, ASoldierWhoComesBackTakesThePlaceThatHeHasFreed)
     EXPECT_EQ(placesAfter(0, 4), 2);
 }
 
+TEST_F(HeroServerTest, OutsideTheCityAHeroSendsSoldiersHomeButGetsNone)
+{
+    constexpr int32_t footman = 20001;
+    Change([](Player& player) { ChangeSoldiers(player, footman, 100); });
+    ASSERT_TRUE(Works(C2F_AllocationSoldiert{.heroId = id, .pos = 1, .proId = footman, .num = 10}));
+    Change([&](Player& player) { HeroOf(player, id).state = static_cast<int32_t>(HeroState::OutCityIdle); });
+    EXPECT_TRUE(Works(C2F_DischargeHeroSoldiert{.heroId = id, .pos = 1, .num = 4}));
+    EXPECT_FALSE(Works(C2F_AllocationSoldiert{.heroId = id, .pos = 1, .proId = footman, .num = 1}));
+}
+
 TEST_F(HeroServerTest, ABeastIsFedDrilledOnceADayEquippedAndReleased)
 {
     ASSERT_TRUE(Works(C2S_SLGUseBagItem{.id = Item(16501), .num = 1}));

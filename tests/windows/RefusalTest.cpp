@@ -23,7 +23,7 @@ TEST(RefusalTest, APressSaysWhyNothingHappens)
           "press MainUIPanel/F_HeroTypeBtnObj[1]", "press MainUIPanel/F_RoleItem[0]/S_Button",
           "press BtnHintPanel/F_ItemBtnType[4]/S_Button"},
          "AssignedSoldierPanel/F_TroopsItem[0]",
-         "英雄不在城中，需要调兵令。"},
+         "英雄不在城中，补充士兵需要调兵令。"},
         {{"press MainUIPanel/F_HeroTypeBtnObj[1]", "press MainUIPanel/F_RoleItem[1]/S_Button",
           "press BtnHintPanel/F_ItemBtnType[5]/S_Button", "step 1", "press MainUIPanel/F_RoleItem[1]/S_Button",
           "press BtnHintPanel/F_ItemBtnType[4]/S_Button"},

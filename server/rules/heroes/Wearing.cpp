@@ -126,17 +126,11 @@ int32_t KindAt(ZModel::HeroData& hero, int32_t pos)
     return Need(FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, pos)).soldierId;
 }
 
-ZModel::HeroData& WithinReach(Player& player, int64_t heroId)
-{
-    ZModel::HeroData& hero = HeroOf(player, heroId);
-    Require(HeroState{hero.state} == HeroState::InCityIdle || HasEffect(player, heroId, Effect::Deployment),
-            "英雄不在城中，需要调兵令。");
-    return hero;
-}
-
 void Assign(Player& player, const C2F_AllocationSoldiert& request, F2C_AllocationSoldiert&)
 {
-    ZModel::HeroData& hero = WithinReach(player, request.heroId);
+    ZModel::HeroData& hero = HeroOf(player, request.heroId);
+    Require(HeroState{hero.state} == HeroState::InCityIdle || HasEffect(player, hero.id, Effect::Deployment),
+            "英雄不在城中，补充士兵需要调兵令。");
     Require(request.num > 0);
     SendToHero(player, request.proId, request.num);
     ChangeTroops(player, hero, request.pos, request.proId, request.num);
@@ -145,7 +139,7 @@ void Assign(Player& player, const C2F_AllocationSoldiert& request, F2C_Allocatio
 
 void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_DischargeHeroSoldiert&)
 {
-    ZModel::HeroData& hero = WithinReach(player, request.heroId);
+    ZModel::HeroData& hero = HeroOf(player, request.heroId);
     const int32_t kind = KindAt(hero, request.pos);
     Require(request.num > 0);
     ChangeTroops(player, hero, request.pos, kind, -request.num);

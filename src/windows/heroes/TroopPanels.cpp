@@ -93,7 +93,7 @@ class AssignedSoldierPanel final : public HotfixComponent
     {
         return Takes(HeroState{roleInfo->state}, HeroOrder::EndGuard)
                    ? "他在驻防。先在他的菜单里点“解除驻防”，或用调兵令。"
-                   : "英雄不在城中，需要调兵令。";
+                   : "英雄不在城中，补充士兵需要调兵令。";
     }
     void ShowTroops()
     {
