@@ -152,7 +152,7 @@ TEST_F(BattleScreenTest, AHeroWhoFallsIsNamedAndHisBarsStillTakeTheTapsThatWereM
     hero.hp = 1;
     Server::WatchedBy(driver.Player())->Strike(Server::WatchedBy(driver.Player())->fighters.back(), hero);
     ASSERT_TRUE(Until([&] { return Hero().actorName != name; }, 10));
-    EXPECT_EQ(WindowControls::Read("NormalTips/F_Item[0]/S_Text"), name + "倒下了！");
+    EXPECT_EQ(WindowControls::Read("NormalTips/F_Item[0]/S_Text"), name + "退出了战斗！");
     EXPECT_TRUE(Shows("F_SkillObj") && Shows("F_ConsumableObj"));
     driver.Step(2.5f);
     EXPECT_FALSE(Shows("F_SkillObj") || Shows("F_ConsumableObj"));

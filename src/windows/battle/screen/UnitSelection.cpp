@@ -83,7 +83,7 @@ void UnitSelection::CheckSecletUnit(int64_t guid)
     BattleMapManage::Instance().SettingFollowCamera();
     UpdateUnitInfo();
     const bool hasFallen = before && !isFit && before->ActorType == EActorType::HERO;
-    if (hasFallen) DialogManager::ShowTips("{0}倒下了！", {before->actorName});
+    if (hasFallen) DialogManager::ShowTips("{0}退出了战斗！", {before->actorName});
     if (hasFallen && next && next->ActorType != EActorType::HERO)
         StartRoutine(LeaveBarsOfFallen());
     else if (next != before || !next)
