@@ -93,7 +93,6 @@ TEST_P(EarlierWorldsTest, LiveOn)
     EXPECT_EQ(lord.Ask(C2F_UnionMember{}).members.size(), 3u);
     const C2F_account_login_id known{.uid = lord.Player().id, .password = "nine carp"};
     EXPECT_EQ(Join("他的另一台设备").Ask(known).error, 0);
-    EXPECT_EQ(Join("key:王安的平板").Player().id, known.uid) << "his password was typed there before";
 }
 
 /// Each nation had one of its own for a miracle, also against itself.

@@ -14,17 +14,16 @@ struct GuestKey
 };
 struct Account
 {
-    std::string device;            // the identity that logs in
-    bool isUsed = true;            // the one of the device's accounts that a login opens
-    std::string password;          // sealed; empty: can't be used from other devices
-    std::string boundTo;           // the device that can bring it back
-    bool isPassing = false;        // a newcomer's, who may go again without naming a lord
-    std::vector<GuestKey> guests;  // the latest last
-    std::string openedBy;          // the identity that has logged in last
-    int64_t mark = 0;              // by which devices know his city from that of the same number on another server
-    std::vector<std::string> keys; // an earlier version's guests, without their devices
+    std::string device;           // the identity that logs in
+    bool isUsed = true;           // the one of the device's accounts that a login opens
+    std::string password;         // sealed; empty: can't be used from other devices
+    std::string boundTo;          // the device that can bring it back
+    bool isPassing = false;       // a newcomer's, who may go again without naming a lord
+    std::vector<GuestKey> guests; // the latest last
+    std::string openedBy;         // the identity that has logged in last
+    int64_t mark = 0;             // by which devices know his city from that of the same number on another server
 
-    MEMBERS(device, isUsed, password, boundTo, isPassing, guests, openedBy, mark, keys)
+    MEMBERS(device, isUsed, password, boundTo, isPassing, guests, openedBy, mark)
 };
 
 /// Begins an identity that a password has brought. It brings no new player once it is over.

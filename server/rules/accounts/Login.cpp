@@ -34,7 +34,6 @@ void HideIdentities(Player& player)
     Account& his = player.Get<Account>();
     for (std::string* kept : {&his.device, &his.boundTo, &his.openedBy, &player.profile->device})
         *kept = AsDigest(*kept);
-    for (const std::string& key : std::exchange(his.keys, {})) his.guests.push_back({AsDigest(key), AsDigest(key)});
 }
 
 /// Of the last hour, by their addresses.
