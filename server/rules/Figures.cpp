@@ -24,28 +24,29 @@ constexpr Figure figures[] = {
     {38, &Profile::maxnoadcount},
 };
 
+void TellFigure(Player& player, int32_t att, const std::string& text)
+{
+    player.Tell(S2C_InformPlayerFiefData{.att = att, .str = text});
+}
+
 void TellChanges(Player& player, const Changed<Profile>& change)
 {
     const Profile &before = change.before, &now = *player.profile;
-    const auto tell = [&](int32_t att, const std::string& text)
-    { player.Tell(S2C_InformPlayerFiefData{.att = att, .str = text}); };
     const auto money = [](const Profile& of)
     { return G2C_ChangeRoleData{.ava = of.ava, .crystal = of.crystal, .lv = of.lv, .gold = of.gold}; };
 
     if (money(now) != money(before)) player.Tell(money(now));
-    if (now.userName != before.userName) tell(1, now.userName);
-    if (now.cityName != before.cityName) tell(2, now.cityName);
-    if (now.isMonth != before.isMonth) tell(39, now.isMonth ? "1" : "0");
+    if (now.userName != before.userName) TellFigure(player, 1, now.userName);
+    if (now.cityName != before.cityName) TellFigure(player, 2, now.cityName);
+    if (now.isMonth != before.isMonth) TellFigure(player, 39, now.isMonth ? "1" : "0");
     for (const auto& [att, member] : figures)
-        if (now.*member != before.*member) tell(att, std::to_string(now.*member));
+        if (now.*member != before.*member) TellFigure(player, att, std::to_string(now.*member));
 }
 
-/// Those for which the gate's reply has no field.
+/// Also those that are 0: his game may have been asleep as they fell, or still show another lord's.
 void TellFigures(Player& player, const LoggedIn&)
 {
-    Profile known;
-    static_cast<G2C_LoginGate&>(known) = *player.profile;
-    TellChanges(player, {known});
+    for (const auto& [att, member] : figures) TellFigure(player, att, std::to_string((*player.profile).*member));
 }
 
 const Rules kRules = {TellChanges, TellFigures};

@@ -297,7 +297,9 @@ TEST_F(RealmTest, TellsTheListsAtEveryLoginBehindTheGatesReply)
     Guest& again = Join();
     EXPECT_EQ(again.received.front().Type().name, "G2C_LoginGate");
     EXPECT_THAT(again.Take<S2C_InformPlayerFiefData>(),
-                testing::Contains(S2C_InformPlayerFiefData{.att = 35, .str = "12"}));
+                testing::IsSupersetOf({S2C_InformPlayerFiefData{.att = 35, .str = "12"},
+                                       S2C_InformPlayerFiefData{.att = 17, .str = "0"}}))
+        << "his game may still show those whose training has ended meanwhile";
     EXPECT_THAT(again.TakeNames(), HasSubstr("W2C_InformBarracksList"));
 }
 
