@@ -150,8 +150,8 @@ void CountGatherers(Player& player, const C2F_GatherCount&, F2C_GatherCount& rep
 
 void BuyGatherer(Player& player, const C2F_AddGatherCount&, F2C_AddGatherCount&)
 {
-    Require(++player.Get<Ventures>().gatherers <= 30);
     Charge(player, kCoupon, 500);
+    ++player.Get<Ventures>().gatherers;
 }
 
 /// Raids begin so, too.
