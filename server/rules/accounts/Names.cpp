@@ -8,11 +8,9 @@ namespace Server
 {
 void RequireName(const std::string& name)
 {
-    Require(LookOf(name).find_first_not_of(' ') != std::u16string::npos, "1293");
+    Require(Folded(name).find_first_not_of(' ') != std::u16string::npos, "1293");
     Require(name.find('\n') == std::string::npos, "有非法字符"); // it ends what Filled puts into a text
 }
-
-std::u16string LookOf(const std::string& name) { return Folded(name); }
 
 std::string LocalText::Here() const { return Platform::Get().systemLanguage.starts_with("zh") ? chinese : english; }
 } // namespace Server

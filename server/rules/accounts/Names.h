@@ -6,8 +6,6 @@ namespace Server
 {
 /// Refuses one that can't be told in a text.
 void RequireName(const std::string& name);
-/// The same for all names that only differ in capitals and the width of their letters.
-std::u16string LookOf(const std::string& name);
 
 /// A name that the world gives, or a line that it writes.
 struct LocalText

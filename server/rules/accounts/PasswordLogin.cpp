@@ -16,7 +16,7 @@ struct WrongPasswords
 };
 void ForgetWrongPasswords(Realm& realm, const NewDay&) { realm.Scratch<WrongPasswords>() = {}; }
 
-/// Who has known the last one is shut out, but for whoever sets this one.
+/// It can't be one that strangers try first. Who has known the last one is shut out, but for whoever sets this one.
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
     constexpr size_t shortest = 5;

@@ -1,3 +1,4 @@
+#include "common/FilterWord.h"
 #include "config/tables/ShopTables.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_CreateRole.h"
@@ -79,7 +80,8 @@ void RenameLord(Player& player, const Rename& rename)
     std::vector<std::string> taken{"系统", "System"}; // with these the server signs
     for (const Player* other : player.realm.Players())
         if (other != &player) taken.push_back(other->profile->userName);
-    Require(!std::ranges::count(taken, LookOf(rename.name), LookOf), "这个名字已经有人用了");
+    const auto folded = [](const std::string& name) { return Folded(name); };
+    Require(!std::ranges::count(taken, Folded(rename.name), folded), "这个名字已经有人用了");
     player.profile->userName = rename.name;
     rename.isDone = true;
 }

@@ -50,7 +50,7 @@ void Change(Player& player, int32_t itemId, int32_t by)
     }
     const PieceFound found{ItemRow(itemId)};
     if (!found.row.IsEquipment()) return PutInBag(player, itemId, by);
-    Require(by <= 999);
+    Require(by <= 999); // each is a record of its own
     for (; by > 0; --by)
     {
         Raise(player, found);

@@ -70,7 +70,7 @@ IdNum Remains(const DB_ITEMDBProperty& row)
 
 void Salvage(Player& player, const C2F_ResolveEquitData& request, F2C_ResolveEquitData& reply)
 {
-    const int32_t num = request.num == 0 ? 1 : request.num;
+    const int32_t num = request.num == 0 ? 1 : request.num; // the window names none for a single one
     const IdNum each = Remains(GiveUp(player, request.id, num));
     Grant(player, {each}, num);
     reply = {.itemId = each.id, .num = each.num * num};

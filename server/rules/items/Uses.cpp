@@ -49,7 +49,7 @@ void GivePlenty(Player& player, const Enriched& rich)
 void Use(Player& player, const C2S_SLGUseBagItem& request, S2C_SLGUseBagItem&)
 {
     const ItemUsed used{ItemRow(InBag(player, request.id).itemId), request.num, request.heroId};
-    Require(used.num <= 9999);
+    Require(used.num <= 9999); // or what a box brings, times that, fits no number
     TakeFromBag(player, request.id, used.num);
     Raise(player, used);
     Require(used.isDone, "这件物品不能在这里使用");

@@ -100,7 +100,7 @@ std::vector<ZModel::MonthPayData> Sums(const std::vector<ZModel::UserPayInfo>& c
 
 void Credit(Player& agent, Player& player, int32_t money)
 {
-    Require(money >= 1 && money <= 100'000);
+    Require(money >= 1);
     const std::string number = NumberOf(agent);
     GrantPoints(player, money);
     CountPayment(player, money);
@@ -139,7 +139,7 @@ Union& UnionWith(Player& agent, int64_t uid)
 void CreditUnion(Player& agent, const C2F_GiveUnionPay& request, F2C_GiveUnionPay& reply)
 {
     Union& credited = UnionWith(agent, request.uid);
-    Require(request.money >= 1 && request.money <= 100'000 && credited.info.diangNun <= INT32_MAX - request.money);
+    Require(request.money >= 1 && credited.info.diangNun <= INT32_MAX - request.money);
     credited.info.diangNun += request.money;
     credited.payments.push_back({.mGUid = agent.id, .money = request.money, .payTime = Now()});
     agent.realm.Get<Agency>().credits.push_back({.mGUid = agent.id,
@@ -195,7 +195,7 @@ void ListAgents(Player& asking, const C2F_OneseUserPayQQList&, F2C_OneseUserPayQ
 
 void Authorise(Player& asking, const C2F_ImpowerUserPay& request, F2C_ImpowerUserPay&)
 {
-    Require(!request.qQ.empty() && request.qQ.size() <= 20);
+    Require(!request.qQ.empty());
     Player& chosen = Subject(asking, request.uid);
     auto& agents = asking.realm.Get<Agency>().agents;
     std::erase_if(agents, [&](const auto& agent) { return agent.second == chosen.id; }); // he has one number
@@ -234,7 +234,7 @@ void GrantOffer(Player& asking, const C2F_FirstCompensationPay& request, F2C_Fir
     constexpr int32_t compensation = 1, firstEndless = 2, signal = 10, endless = 1'000'000'000;
     constexpr int32_t Profile::* purses[] = {&Profile::gold, &Profile::crystal, &Profile::ava, &Profile::conch,
                                              &Profile::remainingSum};
-    if (request.state == signal) return;
+    if (request.state == signal) return; // a button of the console, which means nothing to this server
     Player& player = Subject(asking, request.uid);
     if (request.state == compensation) return Credit(asking, player, 168);
     Require(request.state >= firstEndless && request.state - firstEndless < std::ssize(purses));

@@ -2,6 +2,7 @@
 
 #include "server/rules/trade/Auctions.h"
 
+#include "common/FilterWord.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/LanguageTables.h"
 #include "protocol/C2F_AuctionItem.h"
@@ -10,7 +11,6 @@
 #include "protocol/C2F_MyAuctionItemList.h"
 #include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/C2F_StopCellAuctionItem.h"
-#include "server/rules/accounts/Names.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"
@@ -130,7 +130,7 @@ int32_t CategoryOf(const DB_ITEMDBProperty& item)
 bool IsCalled(const DB_ITEMDBProperty& item, const std::string& part)
 {
     const auto holdsIt = [&](const std::string& name)
-    { return LookOf(name).find(LookOf(part)) != std::u16string::npos; };
+    { return Folded(name).find(Folded(part)) != std::u16string::npos; };
     const langProperty* names = langAsset::Instance().Find(item.S16_NAME);
     return holdsIt(item.S16_NAME) || (names && std::ranges::any_of(names->others, holdsIt));
 }

@@ -1,5 +1,6 @@
 #include "server/rules/unions/Unions.h"
 
+#include "common/FilterWord.h"
 #include "common/Texts.h"
 #include "config/tables/UnionTables.h"
 #include "protocol/C2F_AmendUnionNotice.h"
@@ -87,7 +88,7 @@ std::vector<ZModel::UnionData> Ranked(Realm& realm, const std::string& partOfNam
 {
     std::vector<ZModel::UnionData> ranked;
     for (const auto& [name, one] : realm.Get<Unions>().all)
-        if (LookOf(name).find(LookOf(partOfName)) != std::u16string::npos) ranked.push_back(Summary(realm, one));
+        if (Folded(name).find(Folded(partOfName)) != std::u16string::npos) ranked.push_back(Summary(realm, one));
     std::ranges::stable_sort(ranked, std::greater(),
                              [](const auto& one) { return std::pair(one.lv, one.contribution); });
     ranked.resize(std::min<size_t>(ranked.size(), 50));
@@ -258,8 +259,8 @@ Union& FoundUnion(Player& leader, const std::string& name, const std::string& mo
 {
     constexpr int32_t firstFlag = 1010, firstOre = 1000;
     auto& all = leader.realm.Get<Unions>().all;
-    const auto look = [](const auto& entry) { return LookOf(entry.first); };
-    Require(!std::ranges::count(all, LookOf(name), look), "公会名称已被使用");
+    const auto folded = [](const auto& entry) { return Folded(entry.first); };
+    Require(!std::ranges::count(all, Folded(name), folded), "公会名称已被使用");
     Union& founded = all[name];
     founded.info = {.name = name,
                     .lv = 1,
