@@ -132,6 +132,6 @@ inline Player& Named(Player& asking, const std::string& name)
     return Need(asking.realm.FindByName(name), "没有这个玩家");
 }
 
-/// Refuses what he has done less than so many seconds ago. For what others can't help hearing of, or he could guess.
+/// Refuses what he has done less than so many seconds ago. For what others can't help hearing of.
 void RequirePause(const Player& player, const std::string& deed, int64_t seconds);
 } // namespace Server

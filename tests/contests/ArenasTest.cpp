@@ -229,9 +229,9 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     Play({"open NestBossPanel 51"});
 
     Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
-    for (const std::string password : {"shut", "open"}) // the window stays after a wrong one
+    for (const std::string password : {"shut", "open"}) // the window stays after a wrong one, and takes another at once
         Play({"step 0.3", "type MestBossRoomPasswordPanel/F_NameInputField " + password,
-              "press MestBossRoomPasswordPanel/F_OkBtn", "step 6"});
+              "press MestBossRoomPasswordPanel/F_OkBtn", "step 1"});
     Press("NestBossPanel/F_RefreshButton");
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), "2/3");
 

@@ -51,19 +51,12 @@ std::string Password::Digest(std::string_view secret)
     return fmt::format("{:02x}", fmt::join(digest, ""));
 }
 
-std::string Password::Seal(const Server::Player& lord, std::string_view password)
+std::string Password::Seal(Server::Realm& realm, std::string_view password)
 {
-    return Sealed(lord.realm, password, Random());
+    return Sealed(realm, password, Random());
 }
 
-bool Password::Fits(const Server::Player& lord, std::string_view password, std::string_view sealed)
-{
-    const bool fits = FitsForStranger(lord.realm, password, sealed);
-    Server::RequirePause(lord, "password", 3); // not before it has had its turn
-    return fits;
-}
-
-bool Password::FitsForStranger(Server::Realm& realm, std::string_view password, std::string_view sealed)
+bool Password::Fits(Server::Realm& realm, std::string_view password, std::string_view sealed)
 {
     const std::string own = Sealed(realm, password, std::string(sealed.substr(0, sealed.find(':'))));
     return own.size() == sealed.size() && CRYPTO_memcmp(own.data(), sealed.data(), own.size()) == 0;

@@ -25,7 +25,7 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
                 request.password.find_first_not_of("0123456789") != std::string::npos,
             "密码至少要五个字符，而且不能全是数字。");
     Account& own = player.Get<Account>();
-    own.password = Password::Seal(player, request.password);
+    own.password = Password::Seal(player.realm, request.password);
     std::erase_if(own.guests, [&](const GuestKey& guest) { return guest.key != own.openedBy; });
     if (own.boundTo != own.device && own.boundTo != DigestOf(request.deviceId)) own.boundTo.clear();
     player.realm.Scratch<WrongPasswords>().today.erase(player.id);
@@ -44,7 +44,7 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
     int32_t& today = player->realm.Scratch<WrongPasswords>().today[player->id];
     Require(today < mostWrong || FindIn(his.guests, &GuestKey::device, visit.localDevice),
             "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
-    if (!Password::FitsForStranger(player->realm, request.password, his.password)) ++today, throw wrong;
+    if (!Password::Fits(player->realm, request.password, his.password)) ++today, throw wrong;
 
     reply = {.uid = player->id, .device = keyMark + Password::Random(), .mark = MarkOf(*player)};
     std::erase_if(his.guests, [&](const GuestKey& guest) { return guest.device == visit.localDevice; });
