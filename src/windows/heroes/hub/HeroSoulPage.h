@@ -88,6 +88,8 @@ private:
             facts[1].deed = "充能";
             facts[1].action = [this] { OpenOver("UIPanel/QPH/WarAdamUpLvPanel", {soul->id, 1}); };
         }
+        facts[1].hint = "每打一场有伤亡的仗用去1点。用完以后战魂不起作用，充能就能恢复。";
+        facts[2].hint = "战魂只加强英雄所带的这一兵种。";
         F_WarTypeAtt->Show(std::move(facts));
     }
 
