@@ -92,7 +92,7 @@ void EndStage(Realm& realm, const BattleEnded& end)
     if (end.battle.type != WarState::GloryDoorWaring) return;
     Player& player = Need(realm.Find(end.battle.armies[0].lord));
     F2C_GloryDoorInfo& info = player.Get<GloryDoor>().info;
-    if (info.heroId != end.battle.armies[0].hero) return;
+    if (info.heroId != end.battle.armies[0].hero) return; // his run was in a lost file
     const auto& stage = RowOf<GloryDoortBossAsset>(end.battle.monId);
     S2C_GetSLGEventDataMsg details = end.details;
     if (end.winner == 1) PayStage(player, stage, details);

@@ -53,9 +53,8 @@ struct CardOffer
     std::vector<ZModel::UserCardData> cards;
     Turns turns;
     int32_t luck = 0; // when it is full, the next offer has a card of quality 5
-    bool isDealt = false;
 
-    MEMBERS(cards, turns, luck, isDealt)
+    MEMBERS(cards, turns, luck)
 };
 struct Explorations
 {
@@ -157,7 +156,6 @@ void Deal(CardOffer& offer)
     constexpr size_t dealt = 5;
     const auto& rows = Swipe_CardAsset::Instance().ProList;
     offer.cards.clear();
-    offer.isDealt = true;
     while (offer.cards.size() < std::min(dealt, rows.size()))
     {
         const int32_t proid = rows[static_cast<size_t>(Random::Range(0, static_cast<int32_t>(rows.size())))].ID32();
@@ -172,7 +170,7 @@ void Deal(CardOffer& offer)
 void ShowOffer(Player& player, const C2F_SendUserCards&, F2C_SendUserCards& reply)
 {
     CardOffer& offer = player.Get<CardOffer>();
-    if (!offer.isDealt) Deal(offer);
+    if (offer.cards.empty()) Deal(offer);
     reply.cards = offer.cards;
     reply.count = offer.turns.plain, reply.adCount = offer.turns.afterAdvert, reply.exp = offer.luck;
 }

@@ -22,6 +22,7 @@ namespace Server
 {
 namespace
 {
+/// A piece that binds stays his who has worn it.
 void TakeOff(ZModel::BagItem& piece)
 {
     piece.bagType = kInBag;

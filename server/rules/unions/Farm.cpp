@@ -77,12 +77,9 @@ void RenamePlots(Player& player, const Changed<Profile>& change)
 /// None when the tables have lost it since: then it is in nobody's way.
 const buildingProperty* FindRow(const Building& building) { return buildingAsset::Instance().Find(building.buidlId); }
 
-/// Who has left may come back to his plots for two days.
 struct PlotsLapse
 {
-    int32_t days = 2;
-
-    MEMBERS(days)
+    MEMBERS()
 };
 
 void ClearOldPlots(Player& player, const PlotsLapse&)
@@ -97,10 +94,8 @@ void ClearOldPlots(Player& player, const PlotsLapse&)
 }
 
 void ClearPlotsNow(Player& player, const JoinedUnion&) { ClearOldPlots(player, {}); }
-void ClearPlotsLater(Player& player, const LeftUnion&)
-{
-    Schedule(player, Now() + PlotsLapse{}.days * kDay, PlotsLapse{});
-}
+/// He may come back to them for two days.
+void ClearPlotsLater(Player& player, const LeftUnion&) { Schedule(player, Now() + 2 * kDay, PlotsLapse{}); }
 
 // ---- Buildings
 
