@@ -424,6 +424,22 @@ TEST_F(BuildingTheCityTest, BeyondTheRiverNothingIsOfferedUntilTheTownIsThereToo
     EXPECT_GE(offer(), firstBeyond);
 }
 
+TEST_F(BuildingTheCityTest, BeyondTheRiverAWatchtowerIsOfferedIfItPutsOutAFireOnlyThere)
+{
+    constexpr int32_t watchtower = 6073, firstBeyond = 19;
+    CityManage::Instance().mUserData.lv = 6;
+    for (int32_t j = 10; j > -10; --j) CityDriver::Place(road, {-4, j}); // the highway's end
+    for (int32_t j = 13; j > -10; --j)
+        for (const int32_t i : {-5, -3}) CityDriver::Place(wheat, {i, j});
+    const int64_t burning = CityDriver::Place(house, {-7, 11});
+    BuildingRules::Of(burning)->IsHaveFire(true);
+    map.Look({-4, 8});
+    Choose(watchtower);
+    const Vector2 place = Construction::GhostPlace().value();
+    EXPECT_GE(MapCommonMethod::WroldToCell(place).y, firstBeyond);
+    EXPECT_TRUE(Site::TouchesRoad(place, *buildingAsset::Instance().Find(watchtower)));
+}
+
 TEST_F(BuildingTheCityTest, NobodyGoesOnBuildingHousesWhereTheStreetEnds)
 {
     constexpr int32_t well = 6023;

@@ -264,7 +264,13 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
         const bool isByRoad = hasRoad && (isChoosy || (view.Contains(place) && !BlocksRoad(row, place)));
         const bool works = (isLand && isByRoad) || (!IsRoad(row) && (hasRoad || row.is_way != 1) && Works(row, place));
         lacks[2] = works ? 0 : isByRoad ? 1 : 2;
-        if (lacks >= least || (!looksBeyond && IsBeyondRiver(place, town))) continue;
+        if (lacks >= least) continue;
+        if (!looksBeyond && IsBeyondRiver(place, town))
+        {
+            if (!works || worth == 0) continue;
+            lacks[2] = 1; // it serves the town, but would rather be there
+            if (lacks >= least) continue;
+        }
         best = place;
         least = lacks;
         if (least == std::array{0, 0, 0}) break;
