@@ -46,11 +46,9 @@ void TellChanges(Player& player, const Changed<Beasts>& changed)
 /// A beast has its egg as its icon.
 void Hatch(Player& player, const ItemUsed& used)
 {
-    constexpr int32_t mostBeasts = 20;
     const auto* row = FindIn(Battle_BeastAsset::Instance().ProList, &Battle_BeastProperty::icon, used.row.ID32());
     if (!row) return;
     auto& beasts = player.Get<Beasts>().beasts;
-    Require(std::ssize(beasts) + used.num <= mostBeasts, "战兽已满。");
     const auto gift = [&](int32_t job)
     { return 10 * row->quality + Random::Range(5, 20) + (row->job == job ? 15 : 0); };
     for (int32_t i = 0; i < used.num; ++i)

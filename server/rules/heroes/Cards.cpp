@@ -225,7 +225,7 @@ void Merge(Player& player, const C2F_UplvUserCard& request, F2C_UplvUserCard& re
 
 void EnlargeBag(Player& player, const C2F_AdAddUserCardBag&, F2C_AdAddUserCardBag& reply)
 {
-    Require((reply.num = ++player.profile->maxCardBagNum) <= 200, "已达最高级");
+    reply.num = ++player.profile->maxCardBagNum;
     if (!Settings::Flag("platform.offers")) Charge(player, kCrystal, HeroRules::bagPlacePrice); // else for a video
 }
 

@@ -50,11 +50,8 @@ void GiveFirstKit(Player& player)
 
 void Recruit(Player& player, const C2F_RecruitHero& request, F2C_RecruitHero& reply)
 {
-    constexpr size_t mostHeroes = 30;
-    auto& heroes = player.Get<Heroes>().heroes;
-    Require(heroes.size() < mostHeroes, "英雄已满。");
     const ZModel::Tavern guest = TakeCandidate(player, request.id, Calling::Hero);
-    ZModel::HeroData& hero = heroes.emplace_back(NewRecruit<ZModel::HeroData>(player, guest));
+    ZModel::HeroData& hero = player.Get<Heroes>().heroes.emplace_back(NewRecruit<ZModel::HeroData>(player, guest));
     hero.curHp = guest.hp;
     hero.curMp = guest.mp;
     hero.morale = 100;

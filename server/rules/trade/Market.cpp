@@ -282,9 +282,9 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
 
 void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCount&)
 {
-    constexpr int32_t points = 5, mostStalls = 50;
-    Require(++player.Get<Stallholder>().stalls <= mostStalls, "摊位已达上限");
+    constexpr int32_t points = 5;
     ChargePointsOrShells(player, points);
+    ++player.Get<Stallholder>().stalls;
 }
 
 const Rules kMarketRules = {OpenMarket,  BeginMarketDay, Lasting(ShowMarket), SellAtMarket,

@@ -43,12 +43,9 @@ void ReckonLoad(Merchant& merchant)
 
 const Merchant& Hire(Player& player, const ZModel::Tavern& who)
 {
-    constexpr size_t mostMerchants = 30;
-    auto& hired = player.Get<Merchants>().hired;
-    Require(hired.size() < mostMerchants, "商人已达上限。");
-    hired.push_back(NewRecruit<Merchant>(player, who));
-    ReckonLoad(hired.back());
-    return hired.back();
+    Merchant& hired = player.Get<Merchants>().hired.emplace_back(NewRecruit<Merchant>(player, who));
+    ReckonLoad(hired);
+    return hired;
 }
 
 /// The tavern lists charm, speed and eloquence in another order than the merchant's record.

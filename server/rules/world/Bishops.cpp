@@ -53,12 +53,9 @@ void TellBishop(Player& player, const Bishop& bishop) { player.Tell(W2C_InformBi
 
 void Ordain(Player& player, const ZModel::Tavern& who)
 {
-    constexpr size_t mostBishops = 30;
-    auto& bishops = player.Get<Church>().bishops;
-    Require(bishops.size() < mostBishops, "主教已达上限。");
-    bishops.push_back(NewRecruit<Bishop>(player, who));
-    bishops.back().moveSpeed = 2;
-    TellBishop(player, bishops.back());
+    Bishop& bishop = player.Get<Church>().bishops.emplace_back(NewRecruit<Bishop>(player, who));
+    bishop.moveSpeed = 2;
+    TellBishop(player, bishop);
 }
 
 void RecruitBishop(Player& player, const C2F_RecruitBishop& request, F2C_RecruitBishop& reply)
