@@ -21,7 +21,7 @@ struct FiefTaskMarks
     MEMBERS(completed, rewarded)
 };
 
-/// A request that comes again is told the level that it has brought.
+/// A request that comes again is told the level that it has brought. The key is the build's, the same in each.
 void RiseALevel(Player& player, const C2F_DengJi& request, F2C_DengJi& reply)
 {
     const int32_t done = RowOf<taskAsset>(request.proId).level;
