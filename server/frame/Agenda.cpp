@@ -17,6 +17,13 @@ struct Agenda
 
     MEMBERS(appointments)
 };
+/// The same in a second file: without both, heroes would be on the road for ever.
+struct AgendaCopy
+{
+    std::vector<Appointment> appointments;
+
+    MEMBERS(appointments)
+};
 
 std::optional<int64_t> dueTime; // of the event that is being handled
 
@@ -28,14 +35,15 @@ const Rule* RuleFor(const std::string& event)
     return nullptr;
 }
 
+auto IsSame(const Appointment& one)
+{
+    return [&](const Appointment& other)
+    { return other.player == one.player && other.event == one.event && other.members == one.members; };
+}
+
 void Strike(Realm& realm, const Appointment& appointment)
 {
-    std::erase_if(realm.Get<Agenda>().appointments,
-                  [&](const Appointment& other)
-                  {
-                      return other.player == appointment.player && other.event == appointment.event &&
-                             other.members == appointment.members;
-                  });
+    std::erase_if(realm.Get<Agenda>().appointments, IsSame(appointment));
 }
 
 void Enter(Realm& realm, const Appointment& appointment)
@@ -43,7 +51,20 @@ void Enter(Realm& realm, const Appointment& appointment)
     auto& list = realm.Get<Agenda>().appointments;
     list.insert(std::ranges::upper_bound(list, appointment.time, {}, &Appointment::time), appointment);
 }
+
+void Copy(Realm& realm, const Changed<Agenda>&)
+{
+    realm.Get<AgendaCopy>().appointments = std::as_const(realm).Get<Agenda>().appointments;
+}
+
+const Rules kRules = {Copy};
 } // namespace
+
+void RecoverAgenda(Realm& realm)
+{
+    for (const Appointment& one : std::as_const(realm).Get<AgendaCopy>().appointments)
+        if (std::ranges::none_of(std::as_const(realm).Get<Agenda>().appointments, IsSame(one))) Enter(realm, one);
+}
 
 int64_t NowMilliseconds() { return dueTime.value_or(Time::UnixMilliseconds() + ahead); }
 int64_t Now() { return NowMilliseconds() / 1000; }

@@ -51,6 +51,8 @@ struct Appointment
 
     MEMBERS(time, player, event, members)
 };
+/// Before anything else at a start: its file may have been lost.
+void RecoverAgenda(Realm& realm);
 std::optional<Appointment> FirstDue(Realm& realm);
 /// Strikes it off and raises its event.
 void Keep(Realm& realm, const Appointment& due);

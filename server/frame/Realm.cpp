@@ -92,6 +92,7 @@ void Realm::Open()
     KeepTime();
     const auto begin = [this]
     {
+        RecoverAgenda(*this);
         if (!std::exchange(Get<Chronicle>().isFounded, true)) Raise(*this, Founded{});
         RaiseApart(*this, Opened{});
     };

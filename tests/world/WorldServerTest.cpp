@@ -413,16 +413,20 @@ TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
     EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.at(0).zhiTi, "好友的礼物");
 }
 
-TEST_F(MarchingTest, AHeroWhoseMarchIsInALostFileComesHome)
+TEST_F(MarchingTest, ALostFileKeepsNoHeroOnTheRoad)
 {
-    ASSERT_EQ(March(0, walk, 104), 0);
-    const auto marches = folder / fmt::format("players/{}/Marches.json", Join().Player().id);
-    Stop();
-    EXPECT_TRUE(std::filesystem::remove(marches));
-    Start();
-    Join();
-    Skip(300);
-    EXPECT_EQ(State(0), HeroState::InCityIdle);
+    for (const auto& [file, state] :
+         {std::pair(fmt::format("players/{}/Marches.json", Join().Player().id), HeroState::InCityIdle),
+          {"world/Agenda.json", HeroState::OutCityIdle}})
+    {
+        ASSERT_EQ(March(0, walk, 104), 0);
+        Stop();
+        EXPECT_TRUE(std::filesystem::remove(folder / file));
+        Start();
+        Join();
+        Skip(300);
+        EXPECT_EQ(State(0), state) << file;
+    }
 }
 
 TEST_F(MarchingTest, WhoComesToACityThatHasMovedAwayIsToldAndGoesHome)
