@@ -304,12 +304,12 @@ public:
     {
         Build("瓷器店", {{3, -4}});
         Start(barracks);
-        Build("铁矿", {{-22, -17}, {-21, -17}, {-20, -17}, {-19, -17}});
-        Start(ironworks);
         LiveUntil(18);
     }
     void OpensATradingPost()
     {
+        Build("铁矿", {{-22, -17}, {-21, -17}, {-20, -17}, {-19, -17}});
+        Start(ironworks);
         LayRoad({{17, -16}, {22, -16}});
         Build("瞭望塔", {{21, -17}});
         Build("洛阳", {{16, -14}});
