@@ -801,15 +801,14 @@ TEST_F(BuildingTheCityTest, ACardShowsWhileTheMouseRestsOnItsBuilding)
     EXPECT_EQ(Read("BuildingItemPanel/F_NeedItem[0]/S_NumText"), "2,400");
 }
 
-TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewThatARoadLeadsTo)
+TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewAndNeedsNoRoadToWaterAChannel)
 {
-    constexpr int32_t wheel = 6080, river = 9001, road = 2001;
+    constexpr int32_t wheel = 6080, river = 9001;
     for (int32_t i = 13; i < 16; ++i)
         for (int32_t j = -8; j < 4; ++j) CityDriver::Place(river, {i, j});
-    for (int32_t i = -3; i < 12; ++i) CityDriver::Place(road, {i, 0});
     Choose(wheel);
     EXPECT_TRUE(EditSystem::Instance().IsPlace());
-    EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(wheel)));
+    EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxts"), testing::Not(HasSubstr("道路")));
 
     constexpr int32_t channel = 20017;
     Confirm();
