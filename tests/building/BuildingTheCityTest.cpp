@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingRules.h"
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Environment.h"
+#include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"
 #include "city/construction/BuildMenu.h"
 #include "city/construction/Construction.h"
@@ -832,7 +833,7 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheRiverThatHeLooksAtThoughThe
     }
 }
 
-TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedOnTheBankOfTheFields)
+TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedOnTheBankOfTheFieldsAndItsChannelsLeadToThem)
 {
     constexpr int32_t wheel = 6080;
     CityDriver::Place(farm, {4, 2});
@@ -843,6 +844,15 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedOnTheBankOfTheFields)
     EXPECT_TRUE(EditSystem::Instance().IsPlace());
     constexpr int32_t river = 16;
     EXPECT_LT(MapCommonMethod::WroldToCell(Construction::GhostPlace().value()).y, river);
+
+    constexpr int32_t channel = 20017;
+    const Vector2 field = MapCommonMethod::CellToWrold({8, 4});
+    CityDriver::Place(wheat, {8, 4});
+    CityDriver::Place(wheel, {6, 14});
+    CityDriver::Place(house, {4, 13});
+    Choose(channel);
+    for (int i = 0; i < 6; ++i) Confirm();
+    EXPECT_GT(FieldCover::GetCropFertileState(*BuildGridManager::Instance().mQuadTree, field), 0);
 }
 
 TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItTurnsToTheWater)

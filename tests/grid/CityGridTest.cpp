@@ -167,3 +167,14 @@ TEST_F(CityGridTest, ARoadGoesOnFromItsEndWhichStaysFree)
     camera.SetPosition(World({3, 0}) + Vector2{0, camera.Get<Camera>()->View().height * 0.3f});
     EXPECT_THAT(roadNear({2, 3}), ElementsAre(Cell{3, 0})) << "it ends where a menu would be";
 }
+
+TEST_F(CityGridTest, AStreetBranchesOffWhereNoOtherIsNear)
+{
+    for (int32_t i = -12; i <= 12; ++i)
+        for (const Cell cell : {Cell{i, 0}, {0, i}}) Put(kRoad, cell);
+    for (const Cell end : {Cell{-13, 0}, {13, 0}, {0, -13}, {0, 13}}) Put(kWell, end);
+    SceneObject::Create("Camera").Add<Camera>().isMain = true;
+    const Cell branch =
+        MapCommonMethod::WroldToCell(EditSystem::Instance().NoviceBuildHouseFindPosition(kRoad, World({0, 0})));
+    EXPECT_EQ(std::minmax({std::abs(branch.x), std::abs(branch.y)}), std::pair(1, 4));
+}

@@ -18,7 +18,7 @@
 
 // A new building is offered where it lacks the least: use, leave to stand there, a road, guards. Of such places it gets
 // the one that serves the most who lack it, of whom those in distress count first, else those in view. Of these, it gets
-// the nearest.
+// the nearest. A road goes on from an end in view or else branches off, where it opens land.
 
 namespace
 {
@@ -120,6 +120,24 @@ bool LengthensRoad(Vector2 cell)
                                { return isRoad(cell - ahead) && isRoad(cell - ahead * 2) && isEnd(cell - ahead); });
 }
 
+constexpr int32_t streetWidth = 7; // cells across a road and what stands on both sides
+
+/// Whether a road that leaves another one there goes on over free land, away from all others.
+bool OpensLand(const buildingProperty& road, Vector2 cell)
+{
+    const SceneEditorManager& grid = SceneEditorManager::Instance();
+    const auto isOpen = [&](Vector2 ahead)
+    {
+        if (!grid.GetUseGridPoint(TileUseState::Way, cell - ahead) ||
+            grid.GetRiversCount(TileUseState::Way, cell + ahead * (streetWidth / 2), streetWidth) > 0)
+            return false;
+        for (int32_t step = 0; step < streetWidth; ++step)
+            if (grid.TileIsUse(road.ID32(), cell + ahead * static_cast<float>(step))) return false;
+        return true;
+    };
+    return std::ranges::any_of(CityGrid::FourAngles, isOpen);
+}
+
 /// Whether such a building would stand where a road has to go on.
 bool BlocksRoad(const buildingProperty& row, Vector2 place)
 {
@@ -142,14 +160,13 @@ bool IsBesideWheel(Vector2 place)
 /// Whether buildings find room there, beside a road.
 bool IsAlongRoad(Vector2 place)
 {
-    constexpr int32_t withBuildings = 7; // cells across a road and what stands on both sides
-    return SceneEditorManager::Instance().GetRiversCount(TileUseState::Way, place, withBuildings) > 0;
+    return SceneEditorManager::Instance().GetRiversCount(TileUseState::Way, place, streetWidth) > 0;
 }
 
 /// Whether it has there what it lives off or goes on from. Fields lie along roads only if he has begun there.
 bool HasItsGround(const buildingProperty& row, Vector2 place, Vector2 begun)
 {
-    if (IsRoad(row)) return ViewFor(row).Contains(place) && LengthensRoad(place);
+    if (IsRoad(row)) return ViewFor(row).Contains(place) && LengthensRoad(place) && OpensLand(row, place);
     if (GetTileUseState(row.type) == TileUseState::Raceline) return IsBesideWheel(place);
     if (const int32_t farm = Plots::FarmOf(row))
         return FieldCover::GetCropParent(place, farm) &&
@@ -167,14 +184,18 @@ bool Works(const buildingProperty& row, Vector2 place)
            BuildingRules::MissedAt(row, place).empty();
 }
 
+bool IsWater(Vector2 place) { return WaterSide::IsWantTileType(place, TileUseState::Rivers); }
+
 /// What such a building belongs to: the town, its farm or, as no channel crosses a river, the fields for a water wheel.
+/// What stands in the water is on neither bank.
 std::vector<Vector2> TownOf(const buildingProperty& row)
 {
     std::vector<Vector2> places;
     const int32_t farm = Plots::FarmOf(row);
     for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
-        if (const BuildingRules rules(*building); rules.Point() && (farm == 0 || rules.Row().ID32() == farm) &&
-                                                  (!row.Is(BuildingKind::WaterWheel) || Plots::GrowsCrops(rules.Row())))
+        if (const BuildingRules rules(*building);
+            rules.Point() && !IsWater(rules.Point()->world) && (farm == 0 || rules.Row().ID32() == farm) &&
+            (!row.Is(BuildingKind::WaterWheel) || Plots::GrowsCrops(rules.Row())))
             places.push_back(rules.Point()->world);
     return places;
 }
@@ -182,14 +203,13 @@ std::vector<Vector2> TownOf(const buildingProperty& row)
 /// Whether a river parts that place from the nearest of these.
 bool IsBeyondRiver(Vector2 place, const std::vector<Vector2>& town)
 {
-    const auto isWater = [](Vector2 at) { return WaterSide::IsWantTileType(at, TileUseState::Rivers); };
     const std::vector<Vector2> cells = MapCommonMethod::GetCells(2, 2, place);
-    const auto bank = std::ranges::find_if_not(cells, isWater);
+    const auto bank = std::ranges::find_if_not(cells, IsWater);
     if (town.empty() || bank == cells.end()) return false;
     const Vector2 nearest = std::ranges::min(town, {}, [&](Vector2 at) { return (at - place).Length(); });
     const int steps = static_cast<int>((nearest - *bank).Length() / (MapCommonMethod::height / 2)) + 1;
     for (int step = 0; step < steps; ++step)
-        if (isWater(*bank + (nearest - *bank) * (static_cast<float>(step) / static_cast<float>(steps)))) return true;
+        if (IsWater(*bank + (nearest - *bank) * (static_cast<float>(step) / static_cast<float>(steps)))) return true;
     return false;
 }
 } // namespace
@@ -262,7 +282,8 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
         if (lacks >= least || (!isAllowed && SceneEditorManager::Instance().TileIsUse(row.ID32(), place))) continue;
 
         const bool isByRoad = hasRoad && (isChoosy || (view.Contains(place) && !BlocksRoad(row, place)));
-        const bool works = (isLand && isByRoad) || (!IsRoad(row) && (hasRoad || row.is_way != 1) && Works(row, place));
+        const bool works = IsRoad(row) ? isByRoad && OpensLand(row, place)
+                                       : (isLand && isByRoad) || ((hasRoad || row.is_way != 1) && Works(row, place));
         lacks[2] = works ? 0 : isByRoad ? 1 : 2;
         if (lacks >= least) continue;
         if (!looksBeyond && IsBeyondRiver(place, town))

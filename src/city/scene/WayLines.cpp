@@ -64,9 +64,18 @@ WayLines::Run WayLines::RunTo(Vector2 world) const
 std::optional<Vector2> WayLines::Next(const buildingProperty& row) const
 {
     if (WayExtendList.empty()) return std::nullopt;
-    const auto isStraightOn = [layer = GetTileUseState(row.type)](const Run& run)
-    { return SceneEditorManager::Instance().GetUseGridPoint(layer, run[0] * 2 - run[1]) != nullptr; };
-    return std::ranges::max(WayExtendList, {}, isStraightOn)[1];
+    const SceneEditorManager& grid = SceneEditorManager::Instance();
+    const TileUseState layer = GetTileUseState(row.type);
+    const auto worth = [&](const Run& run)
+    {
+        constexpr int32_t wetted = 14; // cells along each side
+        int32_t fields = 0;
+        if (layer == TileUseState::Raceline)
+            for (const Vector2 cell : run) fields += grid.GetRiversCount(TileUseState::Crop, cell, wetted);
+        const bool isStraightOn = grid.GetUseGridPoint(layer, run[0] * 2 - run[1]) != nullptr;
+        return std::pair(isStraightOn, fields);
+    };
+    return std::ranges::max(WayExtendList, {}, worth)[1];
 }
 
 bool WayLines::GoesOnFrom(const buildingProperty& row, Vector2 world) const

@@ -20,7 +20,8 @@ public:
     void Hide();
     /// The cells from the start of the last run that holds the cell up to it; empty when none does.
     Run RunTo(Vector2 world) const;
-    /// The cell after the start: straight on from a piece of its kind, if it can. None without lines.
+    /// The cell after the start: straight on from a piece of its kind, if it can, else a channel turns to the most
+    /// fields. None without lines.
     std::optional<Vector2> Next(const buildingProperty& row) const;
     /// Whether a piece of that row lies on that cell, and the next run begins there.
     bool GoesOnFrom(const buildingProperty& row, Vector2 world) const;
