@@ -1,11 +1,17 @@
 #include "protocol/C2F_AddBattleground.h"
 #include "protocol/C2F_ArenaApply.h"
+#include "protocol/C2F_AttackGloryDoor.h"
+#include "protocol/C2F_BeginAttGloryDoor.h"
 #include "protocol/C2F_CancelBattleground.h"
 #include "protocol/C2F_ChallengeApply.h"
+#include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_MestBossCreateRoom.h"
+#include "protocol/C2F_QuitAttackGloryDoor.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Duel.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/server/ServerFixture.h"
+#include "world/MarchType.h"
 
 namespace Server
 {
@@ -54,6 +60,47 @@ TEST_F(QueuesTest, SeveralLordsOfLikeStrengthComeToTheArena)
         }
         EXPECT_GE(rivals.size(), 2) << level;
     }
+}
+
+TEST_F(QueuesTest, ALostFileKeepsNoHeroInAContest)
+{
+    Do([&lord = Join().Player()] { Enrich(lord, 45); });
+    const auto hero = [this]() -> const ZModel::HeroData& { return Join().Player().Get<Heroes>().heroes[0]; };
+    const auto runs = [&] { return Join().Ask(C2F_AttackGloryDoor{.heroId = hero().id}).message; };
+    const auto signsUp = [&] { return Join().Ask(C2F_ArenaApply{.id = hero().id}).message; };
+    const auto duels = [&]
+    {
+        const std::string refusal = Join().Ask(C2F_ChallengeApply{.id = hero().id}).message;
+        Skip(9);
+        return refusal;
+    };
+    const auto fightsAtTheDoor = [&] { return runs() + Join().Ask(C2F_BeginAttGloryDoor{}).message; };
+    const auto gathers = [&]
+    {
+        constexpr int32_t nest = 51;
+        Join().Ask(C2F_MarchPreciseMove{
+            .heroId = hero().id, .type = static_cast<int32_t>(MarchType::MassNestBoss), .cityId = nest});
+        Skip(1);
+        return Join().Ask(C2F_MestBossCreateRoom{.x = nest}).message;
+    };
+    const std::string own = fmt::format("players/{}/", Join().Player().id);
+    for (const auto& [file, begin] :
+         std::vector<std::pair<std::string, std::function<std::string()>>>{{"world/Queues.json", signsUp},
+                                                                           {"world/Duels.json", duels},
+                                                                           {"world/NestRooms.json", gathers},
+                                                                           {own + "GloryDoor.json", runs},
+                                                                           {"world/Battles.json", fightsAtTheDoor}})
+    {
+        ASSERT_EQ(begin(), "") << file;
+        ASSERT_NE(HeroState{hero().state}, HeroState::InCityIdle);
+        Stop();
+        ASSERT_TRUE(std::filesystem::remove(folder / file)) << file;
+        Start();
+        Join();
+        Skip(600);
+        EXPECT_EQ(HeroState{hero().state}, HeroState::InCityIdle) << file;
+    }
+    EXPECT_EQ(Join().Ask(C2F_QuitAttackGloryDoor{}).message, "");
 }
 
 TEST_F(QueuesTest, WhoComesAndGoesDoesntPutOffABattleground)

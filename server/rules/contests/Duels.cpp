@@ -16,6 +16,7 @@
 #include "server/rules/contests/Duel.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
+#include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Videos.h"
 #include "server/rules/world/Map.h"
 
@@ -248,6 +249,12 @@ void GoOnWithDuel(Realm& realm, const DuelGoesOn& due)
     std::erase_if(running, [&](const Duel& each) { return each.key == due.key; });
 }
 
+void FindDuellist(Player& player, const Missed& missed)
+{
+    for (const Duel& duel : player.realm.Get<Duels>().running)
+        missed.isFound |= duel.sides[0].army.hero == missed.hero || duel.sides[1].army.hero == missed.hero;
+}
+
 /// Those of a lord whose files were lost while the server was down.
 void BreakOffDuels(Realm& realm, const Opened&)
 {
@@ -264,9 +271,9 @@ void BreakOffDuels(Realm& realm, const Opened&)
     std::erase_if(realm.Get<Duels>().running, breakOff);
 }
 
-const Rules kDuelRules = {Lasting(ShowDuels), ApplyForDuel, AddDuel,           RenewDuels, OpenDuel,
-                          EnterDuel,          ReadyForDuel, AnnounceDuellists, QuitDuel,   BeginWithoutDuel,
-                          MendCutDuel,        GoOnWithDuel, BreakOffDuels};
+const Rules kDuelRules = {Lasting(ShowDuels), ApplyForDuel, AddDuel,           RenewDuels,  OpenDuel,
+                          EnterDuel,          ReadyForDuel, AnnounceDuellists, QuitDuel,    BeginWithoutDuel,
+                          MendCutDuel,        GoOnWithDuel, BreakOffDuels,     FindDuellist};
 } // namespace
 
 void Duel::Tell(Realm& realm, MessageRef message) const

@@ -38,10 +38,18 @@ ZModel::HeroData& HeroAtTheDoor(Player& player)
     return hero;
 }
 
+void FindAtTheDoor(Player& player, const Missed& missed)
+{
+    missed.isFound |= player.Get<GloryDoor>().info.heroId == missed.hero &&
+                      HeroState{HeroOf(player, missed.hero).state} == HeroState::GloryDoor;
+}
+
 void EndRun(Player& player)
 {
-    SetState(HeroAtTheDoor(player), HeroState::InCityIdle);
     F2C_GloryDoorInfo& info = player.Get<GloryDoor>().info;
+    if (auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, info.heroId);
+        hero && HeroState{hero->state} == HeroState::GloryDoor)
+        SetState(*hero, HeroState::InCityIdle);
     info = {.count = info.count, .minLevel = info.minLevel};
 }
 
@@ -101,7 +109,11 @@ void EndStage(Realm& realm, const BattleEnded& end)
     if (end.IsWatchedBy(player.id)) player.Tell(M2C_InformAttGloryDoor{});
 }
 
-void QuitRun(Player& player, const C2F_QuitAttackGloryDoor&, F2C_QuitAttackGloryDoor&) { EndRun(player); }
+void QuitRun(Player& player, const C2F_QuitAttackGloryDoor&, F2C_QuitAttackGloryDoor&)
+{
+    Require(!IsInBattle(player, player.Get<GloryDoor>().info.heroId), "1834");
+    EndRun(player);
+}
 
 void AddRuns(Player& player, const C2F_AddCountGloryDoor& request, F2C_AddCountGloryDoor&)
 {
@@ -124,6 +136,7 @@ void RenewDoor(Player& player, const NewDay&)
     count = std::max(count, 1);
 }
 
-const Rules kGloryDoorRules = {ShowDoor, BeginRun, FightStage, EndStage, QuitRun, AddRuns, ChangeTier, RenewDoor};
+const Rules kGloryDoorRules = {ShowDoor, FindAtTheDoor, BeginRun,   FightStage, EndStage,
+                               QuitRun,  AddRuns,       ChangeTier, RenewDoor};
 } // namespace
 } // namespace Server

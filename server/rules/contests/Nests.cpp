@@ -237,6 +237,12 @@ void ClearSeats(Realm& realm, const Opened&)
     std::erase_if(AllRooms(realm), [](const NestRoom& room) { return room.members.empty(); });
 }
 
+void FindInRoom(Player& player, const Missed& missed)
+{
+    for (const NestRoom& room : AllRooms(player.realm))
+        missed.isFound |= FindIn(room.members, &Army::hero, missed.hero) != nullptr;
+}
+
 // ---- The fight
 
 /// Why they can't fight now; empty when they can.
@@ -356,6 +362,7 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
 
 const Rules kNestRules = {MarkNests,
                           ReachNest,
+                          FindInRoom,
                           Lasting(ShowWaiting),
                           Lasting(ShowRooms),
                           Lasting(ShowRoom),

@@ -71,7 +71,12 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
     }
 }
 
-const Rules kQueueRules = {MatchUp};
+void FindWaiting(Player& player, const Missed& missed)
+{
+    missed.isFound |= FindIn(player.realm.Get<Queues>().waiting, &Entrant::hero, missed.hero) != nullptr;
+}
+
+const Rules kQueueRules = {MatchUp, FindWaiting};
 } // namespace
 
 ZModel::HeroData& IdleHero(Player& player, int64_t id)

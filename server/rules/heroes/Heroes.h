@@ -14,6 +14,14 @@ struct Heroes
     MEMBERS(heroes)
 };
 
+/// To a player whose hero waits or fights somewhere: who has him there says so. If nobody does, a file was lost, and he
+/// comes home.
+struct Missed
+{
+    int64_t hero;
+    mutable bool isFound = false;
+};
+
 /// Refuses when he has no such hero.
 inline ZModel::HeroData& HeroOf(Player& player, int64_t id)
 {

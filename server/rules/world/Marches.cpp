@@ -285,15 +285,18 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
     }
 }
 
-/// Whose march or battle was in a lost file.
 void FindLostHeroes(Player& player, const LoggedIn&)
 {
     const auto isLost = [&](const ZModel::HeroData& hero)
     {
+        using enum HeroState;
+        constexpr std::array waiting{ArenaQueueUp, Challengeing, Battlegroundqueue, NestBossRoom, GloryDoor};
         const HeroState state{hero.state};
-        if (state == HeroState::Moveing) return !MarchOf(player, hero.id);
-        const bool isInDuel = state == HeroState::Challenge; // which is no battle of the referee's
-        return Takes(state, HeroOrder::EnterBattle) && !isInDuel && !IsInBattle(player, hero.id);
+        if (state == Moveing) return !MarchOf(player, hero.id);
+        if (!Takes(state, HeroOrder::EnterBattle) && !std::ranges::count(waiting, state)) return false;
+        const Missed missed{hero.id};
+        Raise(player, missed);
+        return !missed.isFound && !IsInBattle(player, hero.id);
     };
     for (ZModel::HeroData& hero : player.Get<Heroes>().heroes)
         if (isLost(hero)) SendHome(player, hero);
