@@ -852,7 +852,13 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedOnTheBankOfTheFieldsAndItsChanne
     CityDriver::Place(house, {4, 13});
     Choose(channel);
     for (int i = 0; i < 6; ++i) Confirm();
-    EXPECT_GT(FieldCover::GetCropFertileState(*BuildGridManager::Instance().mQuadTree, field), 0);
+    const auto wetAround = [&]
+    { return FieldCover::GetCropFertileState(*BuildGridManager::Instance().mQuadTree, field); };
+    const int32_t wet = wetAround();
+    EXPECT_GT(wet, 0);
+    Choose(channel); // on another day
+    Confirm();
+    EXPECT_EQ(wetAround(), wet + 1) << "it goes on from where he left it";
 }
 
 TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItTurnsToTheWater)

@@ -6,6 +6,7 @@
 #include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/tiling/Networks.h"
 #include "city/tiling/WaterSide.h"
 #include "city/view/CameraMoveController.h"
 #include "config/tables/BuildingTables.h"
@@ -17,8 +18,8 @@
 #include <array>
 
 // A new building is offered where it lacks the least: use, leave to stand there, a road, guards. Of such places it gets
-// the one that serves the most who lack it, of whom those in distress count first, else those in view. Of these, it gets
-// the nearest. A road goes on from an end in view or else branches off, where it opens land.
+// the one that serves the most who lack it, of whom those in distress count first, else those in view. Of these, it
+// gets the nearest. A road goes on from an end in view or else branches off, where it opens land.
 
 namespace
 {
@@ -144,17 +145,22 @@ bool BlocksRoad(const buildingProperty& row, Vector2 place)
     return !IsRoad(row) && std::ranges::any_of(CityGrid::Footprint(row.ID32(), place), LengthensRoad);
 }
 
-/// Where a channel gets its water.
-bool IsBesideWheel(Vector2 place)
+/// Whether a channel gets water there: beside a wheel, or from the end of a wet one.
+bool GetsWater(Vector2 place)
 {
-    return std::ranges::any_of(CityGrid::FourAngles,
-                               [&](Vector2 side)
-                               {
-                                   const GridPointPtr point = SceneEditorManager::Instance().GetUseGridPoint(
-                                       TileUseState::Build, place + side);
-                                   const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
-                                   return row && row->Is(BuildingKind::WaterWheel);
-                               });
+    const SceneEditorManager& grid = SceneEditorManager::Instance();
+    const auto channelAt = [&](Vector2 at) { return grid.GetUseGridPoint(TileUseState::Raceline, at); };
+    const auto isEnd = [&](Vector2 at)
+    { return std::ranges::count_if(CityGrid::FourAngles, [&](Vector2 side) { return !channelAt(at + side); }) > 2; };
+    const auto givesWater = [&](Vector2 side)
+    {
+        const Vector2 at = place + side;
+        if (const GridPointPtr channel = channelAt(at)) return Channels::IsWet(channel->id) && isEnd(at);
+        const GridPointPtr point = grid.GetUseGridPoint(TileUseState::Build, at);
+        const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
+        return row && row->Is(BuildingKind::WaterWheel);
+    };
+    return std::ranges::any_of(CityGrid::FourAngles, givesWater);
 }
 
 /// Whether buildings find room there, beside a road.
@@ -167,7 +173,7 @@ bool IsAlongRoad(Vector2 place)
 bool HasItsGround(const buildingProperty& row, Vector2 place, Vector2 begun)
 {
     if (IsRoad(row)) return ViewFor(row).Contains(place) && LengthensRoad(place) && OpensLand(row, place);
-    if (GetTileUseState(row.type) == TileUseState::Raceline) return IsBesideWheel(place);
+    if (GetTileUseState(row.type) == TileUseState::Raceline) return GetsWater(place);
     if (const int32_t farm = Plots::FarmOf(row))
         return FieldCover::GetCropParent(place, farm) &&
                (!IsAlongRoad(place) ||

@@ -157,8 +157,10 @@ void EditSystem::GoOn()
     const buildingProperty* row = SelectedRow();
     if (!PaintingObject || !row) return;
     const bool isField = Plots::FarmOf(*row) != 0;                        // they lie around the first
-    const bool isSought = row->is_way == 1 || isField;                    // beside a road or a farm, which may be far
     const std::optional<Vector2> ofRun = WayLines::Instance().Next(*row); // a road or a wall isn't torn
+    // Beside a road, a farm or water, which may be far.
+    const bool isSought =
+        row->is_way == 1 || isField || (!ofRun && GetTileUseState(row->type) == TileUseState::Raceline);
     Vector2 next = FindWantPutDownPoint(SelectedId(), ofRun.value_or(oldPos));
     if (isSought || !IsAllowedAt(*row, next))
         next = NoviceBuildHouseFindPosition(SelectedId(), isField ? firotPos : oldPos);
