@@ -82,11 +82,13 @@ std::string GiversOf(const std::function<bool(const Protection&)>& lacks)
     return ZCommonFunction::Listed(names);
 }
 
-/// The same, as a sentence.
-std::string LackOfGuards(const std::function<bool(const Protection&)>& lacks)
+/// The same, as a sentence that tells what such a building doesn't do for it.
+std::string LackOfGuards(const buildingProperty& row, const std::function<bool(const Protection&)>& lacks)
 {
     const std::string absent = GiversOf(lacks);
-    return absent.empty() ? "" : ZCommonFunction::TranslationString("附近没有{0}，建好才能开工。", {absent});
+    const bool isHome = row.Is(BuildingKind::House, BuildingKind::Mansion);
+    const char* text = isHome ? "附近没有{0}，建好才交税。" : "附近没有{0}，建好才能开工。";
+    return absent.empty() ? "" : ZCommonFunction::TranslationString(text, {absent});
 }
 
 /// What a new one lacks there.
@@ -94,6 +96,7 @@ std::string LackOfGuardsAt(const buildingProperty& row, Vector2 world)
 {
     const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);
     return LackOfGuards(
+        row,
         [&](const Protection& protection)
         {
             return row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) &&
@@ -118,12 +121,13 @@ struct Lack
 std::vector<Lack> LacksOf(const Building& building)
 {
     const auto isUnmet = [&](const Protection& protection) { return !(building.*protection.isMet); };
+    const buildingProperty& row = buildingAsset::Instance().GetProperty(building.build_id);
     std::vector<Lack> lacks;
     if (constexpr const char* idle = "空闲人口不足"; !building.isWorker)
         lacks.push_back({idle, fmt::format("{} ({}/{})", ZCommonFunction::TranslationString("13"), building.workers,
-                                           buildingAsset::Instance().GetProperty(building.build_id).need_worker)});
+                                           row.need_worker)});
     if (!building.isHaveWay) lacks.push_back({noRoad, ZCommonFunction::TranslationString(noRoad)});
-    std::string guards = LackOfGuards(isUnmet);
+    std::string guards = LackOfGuards(row, isUnmet);
     for (const Protection& protection : {tower, watchtower, pharmacy})
         if (isUnmet(protection)) lacks.push_back({protection.lack, std::exchange(guards, "")});
     return lacks;
