@@ -279,9 +279,11 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     // What takes long is only asked of places that could be better.
     for (const auto& [worth, place] : places)
     {
-        const bool isAllowed = !Tile || IsAllowedAt(row, place);
         const bool isOfUse = HasItsGround(row, place, world) && (!serves || worth > 0);
-        std::array lacks{int(!isOfUse), int(!isAllowed), 0};
+        std::array lacks{int(!isOfUse), 0, 0};
+        if (lacks >= least) continue;
+        const bool isAllowed = !Tile || IsAllowedAt(row, place);
+        lacks[1] = int(!isAllowed);
         if (lacks >= least) continue;
         const bool hasRoad = Site::TouchesRoad(place, row);
         if (!hasRoad && row.is_way == 1) lacks[2] = 2;
