@@ -35,15 +35,14 @@ const Rule* RuleFor(const std::string& event)
     return nullptr;
 }
 
-auto IsSame(const Appointment& one)
-{
-    return [&](const Appointment& other)
-    { return other.player == one.player && other.event == one.event && other.members == one.members; };
-}
-
 void Strike(Realm& realm, const Appointment& appointment)
 {
-    std::erase_if(realm.Get<Agenda>().appointments, IsSame(appointment));
+    std::erase_if(realm.Get<Agenda>().appointments,
+                  [&](const Appointment& other)
+                  {
+                      return other.player == appointment.player && other.event == appointment.event &&
+                             other.members == appointment.members;
+                  });
 }
 
 void Enter(Realm& realm, const Appointment& appointment)
@@ -62,8 +61,8 @@ const Rules kRules = {Copy};
 
 void RecoverAgenda(Realm& realm)
 {
-    for (const Appointment& one : std::as_const(realm).Get<AgendaCopy>().appointments)
-        if (std::ranges::none_of(std::as_const(realm).Get<Agenda>().appointments, IsSame(one))) Enter(realm, one);
+    auto& list = realm.Get<Agenda>().appointments;
+    if (list.empty()) list = std::as_const(realm).Get<AgendaCopy>().appointments;
 }
 
 int64_t NowMilliseconds() { return dueTime.value_or(Time::UnixMilliseconds() + ahead); }

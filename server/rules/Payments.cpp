@@ -11,7 +11,7 @@
 #include "server/rules/accounts/Dealings.h"
 #include "server/rules/shops/Commodities.h"
 
-// What the city on the player's device spends and earns. Taxes and trade bring so much a day at most.
+// What the city on the player's device spends and earns. What taxes and trade bring in a day has a limit.
 
 namespace Server
 {

@@ -318,16 +318,23 @@ TEST_F(MerchantTest, TheMapNamesTheLandUnderThePointer)
 
 namespace Server
 {
-using TradeRunTest = ServerFixture;
+struct TradeRunTest : ServerFixture
+{
+    static constexpr int32_t memphis = 1031, thebes = 1032;
+
+    ZModel::AutoTradingData RunOfRichLord()
+    {
+        Player& lord = Join().Player();
+        Do([&] { Enrich(lord, 45); });
+        const int64_t merchant = std::as_const(lord).Get<Merchants>().hired.at(0).id;
+        return {
+            .startProId = memphis, .endProId = thebes, .wayPaths = {memphis, thebes}, .mid = merchant, .gold = 5000};
+    }
+};
 
 TEST_F(TradeRunTest, AMerchantWithEmptyHandsSaysSoAndGoesOnAsTheTownsHaveGoodsAgain)
 {
-    constexpr int32_t memphis = 1031, thebes = 1032;
-    Player& lord = Join().Player();
-    Do([&] { Enrich(lord, 45); });
-    const int64_t id = std::as_const(lord).Get<Merchants>().hired.at(0).id;
-    const ZModel::AutoTradingData run{
-        .startProId = memphis, .endProId = thebes, .wayPaths = {memphis, thebes}, .mid = id, .gold = 5000};
+    const ZModel::AutoTradingData run = RunOfRichLord();
     ASSERT_EQ(Join().Ask(C2F_SettingAutoTrading{.datas = {run}}).message, "");
     for (const int32_t day : {1, 2, 3})
     {
@@ -337,17 +344,9 @@ TEST_F(TradeRunTest, AMerchantWithEmptyHandsSaysSoAndGoesOnAsTheTownsHaveGoodsAg
     }
 }
 
-using LostTownTest = ServerFixture;
-
-/// After an update that has taken a town off the map.
-TEST_F(LostTownTest, SendsTheMerchantHome)
+TEST_F(TradeRunTest, AMerchantComesHomeWhoseTownAnUpdateHasTakenOffTheMap)
 {
-    constexpr int32_t memphis = 1031, thebes = 1032;
-    Player& lord = Join().Player();
-    Do([&] { Enrich(lord, 45); });
-    const int64_t id = std::as_const(lord).Get<Merchants>().hired.at(0).id;
-    const ZModel::AutoTradingData run{
-        .startProId = memphis, .endProId = thebes, .wayPaths = {memphis, thebes}, .mid = id, .gold = 5000};
+    const ZModel::AutoTradingData run = RunOfRichLord();
     for (const int32_t lost : {memphis, thebes})
     {
         ASSERT_EQ(Join().Ask(C2F_SettingAutoTrading{.datas = {run}}).message, "");

@@ -77,11 +77,10 @@ void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& 
 void RenameLord(Player& player, const Rename& rename)
 {
     if (rename.kind != Renamed::Lord) return;
-    std::vector<std::string> taken{"系统", "System"}; // with these the server signs
+    std::vector taken{Folded("系统"), Folded("System")}; // with these the server signs
     for (const Player* other : player.realm.Players())
-        if (other != &player) taken.push_back(other->profile->userName);
-    const auto folded = [](const std::string& name) { return Folded(name); };
-    Require(!std::ranges::count(taken, Folded(rename.name), folded), "这个名字已经有人用了");
+        if (other != &player) taken.push_back(Folded(other->profile->userName));
+    Require(!std::ranges::count(taken, Folded(rename.name)), "这个名字已经有人用了");
     player.profile->userName = rename.name;
     rename.isDone = true;
 }

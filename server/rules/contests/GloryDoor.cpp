@@ -30,26 +30,23 @@ struct GloryDoor
     MEMBERS(info, times, beaten)
 };
 
-/// Between two stages.
-ZModel::HeroData& HeroAtTheDoor(Player& player)
+/// Between two stages; none while he fights.
+ZModel::HeroData* HeroAtTheDoor(Player& player)
 {
-    ZModel::HeroData& hero = HeroOf(player, player.Get<GloryDoor>().info.heroId);
-    Require(HeroState{hero.state} == HeroState::GloryDoor, "1834");
-    return hero;
+    auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, player.Get<GloryDoor>().info.heroId);
+    return hero && HeroState{hero->state} == HeroState::GloryDoor ? hero : nullptr;
 }
 
 void FindAtTheDoor(Player& player, const Missed& missed)
 {
-    missed.isFound |= player.Get<GloryDoor>().info.heroId == missed.hero &&
-                      HeroState{HeroOf(player, missed.hero).state} == HeroState::GloryDoor;
+    const ZModel::HeroData* hero = HeroAtTheDoor(player);
+    missed.isFound |= hero && hero->id == missed.hero;
 }
 
 void EndRun(Player& player)
 {
+    if (ZModel::HeroData* hero = HeroAtTheDoor(player)) SetState(*hero, HeroState::InCityIdle);
     F2C_GloryDoorInfo& info = player.Get<GloryDoor>().info;
-    if (auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, info.heroId);
-        hero && HeroState{hero->state} == HeroState::GloryDoor)
-        SetState(*hero, HeroState::InCityIdle);
     info = {.count = info.count, .minLevel = info.minLevel};
 }
 
@@ -74,7 +71,7 @@ void BeginRun(Player& player, const C2F_AttackGloryDoor& request, F2C_AttackGlor
 void FightStage(Player& player, const C2F_BeginAttGloryDoor&, F2C_BeginAttGloryDoor&)
 {
     constexpr WarState type = WarState::GloryDoorWaring;
-    const int64_t hero = HeroAtTheDoor(player).id;
+    const int64_t hero = Need(HeroAtTheDoor(player), "1834").id;
     const auto& stage = RowOf<GloryDoortBossAsset>(player.Get<GloryDoor>().info.attProid);
     OpenBattle(player.realm, {.type = type,
                               .map = stage.mapid,

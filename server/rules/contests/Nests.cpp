@@ -201,8 +201,9 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     const int64_t leader = room.Leader();
     const auto leaves = [&](const Army& army)
     {
-        const bool isOwn = army.lord == player.id, isNamed = army.hero == request.heroId;
-        if (!(isOwn && request.heroId == 0) && !(isNamed && (isOwn || leader == player.id))) return false;
+        const bool isOwn = army.lord == player.id;
+        if (!isOwn && leader != player.id) return false;
+        if (request.heroId == 0 ? !isOwn : army.hero != request.heroId) return false;
         ZModel::HeroData& hero = Need(FindHero(player.realm, army));
         SetState(hero, HeroState::MassNestBoss);
         if (!isOwn) Inform(Need(player.realm.Find(army.lord)), "巢穴", Filled("{0}被请出了房间。", {hero.name}));
