@@ -9,6 +9,7 @@
 #include "protocol/C2F_CityOutDefenseHeroData.h"
 #include "protocol/C2F_CityOutHeroWork.h"
 #include "protocol/C2F_GetPlayerSuburbDatas.h"
+#include "protocol/C2F_TransportItem.h"
 #include "protocol/F2C_InformFacilityData.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Videos.h"
@@ -29,6 +30,13 @@ enum Duty : int32_t
     Repair,
     Train
 };
+
+Facility& FacilityOf(Player& player, int64_t id)
+{
+    for (Facility& facility : FacilitiesOf(player))
+        if (facility.data.id == id) return facility;
+    Refuse();
+}
 
 struct Job
 {
@@ -248,10 +256,19 @@ void BuyProvisions(Player& player, const C2F_BuyArmyProvisions& request, F2C_Buy
     facility.food += request.num;
 }
 
+/// From one facility to another, at once.
+void Transport(Player& player, const C2F_TransportItem& request, F2C_TransportItem&)
+{
+    Require(request.num > 0, "没有要送的军粮。");
+    Require(request.num <= FacilityOf(player, request.id).food);
+    FacilityOf(player, request.id).food -= request.num;
+    FacilityOf(player, request.targetId).food += request.num;
+}
+
 void ForgetAdverts(Player& player, const NewDay&) { player.Get<Defences>().advertsToday.clear(); }
 
-const Rules kRules = {Lasting(ShowGuards), PostOrRelease, BuyPlace,      ShowSuburb, ShowFacility, BeginJob,
-                      FinishJob,           BuyProvisions, ForgetAdverts, TellOfJob};
+const Rules kRules = {Lasting(ShowGuards), PostOrRelease, BuyPlace,  ShowSuburb,    ShowFacility, BeginJob,
+                      FinishJob,           BuyProvisions, Transport, ForgetAdverts, TellOfJob};
 } // namespace
 
 std::vector<Facility>& FacilitiesOf(Player& player)
@@ -293,12 +310,5 @@ void SufferRaid(Player& player)
     for (Facility& facility : FacilitiesOf(player))
         for (int32_t* held : {&facility.food, &facility.data.naiJiu, &facility.data.shiQi}) *held -= *held / 10;
     TellFacilities(player);
-}
-
-Facility& FacilityOf(Player& player, int64_t id)
-{
-    for (Facility& facility : FacilitiesOf(player))
-        if (facility.data.id == id) return facility;
-    Refuse();
 }
 } // namespace Server

@@ -20,6 +20,4 @@ std::vector<Facility>& FacilitiesOf(Player& player);
 double ReadinessOf(Player& player);
 /// A raider who has won costs each of them a tenth, and the lord a point of support, as alms bring one.
 void SufferRaid(Player& player);
-/// Refuses when he has no such one.
-Facility& FacilityOf(Player& player, int64_t id);
 } // namespace Server
