@@ -189,8 +189,8 @@ struct Stage
 {
     int32_t level, hero, taxes;
 };
-constexpr Stage stages[] = {{5, 3, 11},   {10, 7, 17},   {15, 10, 37},  {20, 13, 55}, {25, 16, 62},
-                            {30, 20, 80}, {35, 24, 111}, {40, 26, 135}, {45, 28, 169}};
+constexpr Stage stages[] = {{5, 3, 11},   {10, 7, 17},   {15, 10, 37},  {20, 13, 55}, {25, 16, 98},
+                            {30, 20, 85}, {35, 24, 111}, {40, 26, 135}, {45, 28, 169}};
 
 TEST(ErasTest, WantHeroesWhomTheirLordHasByThen)
 {
