@@ -176,8 +176,8 @@ void GoOnWithOldWars(Realm& realm, const Opened&)
 {
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
     {
-        const bool isFought = FindIn(RunningBattles(realm), &Battle::monId, id); // or it was in a lost file
-        if (hold.time == 0 && !isFought) hold.attacker = 0, hold.isForGuards = false;
+        if (hold.time == 0 && !FindIn(RunningBattles(realm), &Battle::monId, id))
+            hold.attacker = 0, hold.isForGuards = false; // its battle was in a lost file
         for (const auto& [nation, war] : std::exchange(hold.wars, {}))
             if (nation != hold.nation && (hold.attacker == 0 || war.time < hold.time))
                 hold.attacker = nation, hold.challenger = war.challenger, hold.time = war.time;

@@ -206,19 +206,14 @@ bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
 void Construction::LayRoad(const buildingProperty& row)
 {
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::road);
-    const std::optional<Vector2> place = GhostPlace();
-    if (!place || !UnionBuildings::IsUnionBuilding(*place, true)) return;
-    if (!HotManage::IsOpen())
-        Refuse(HotManage::closed);
-    else if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
-        Refuse(HotManage::Instance().LackOfGold());
-    else if (const std::string refusal = Refusal(row); !refusal.empty())
-        Refuse(refusal);
-    else if (EditSystem::Instance().WorkContinous())
-    {
-        Debuge::Log(std::to_string(row.ID32()));
-        Price::PayRoad(row.ID32());
-    }
+    const std::string refusal = !HotManage::IsOpen() ? HotManage::closed
+                                : Price::GoldLeft() < (price ? price->gold : row.need_gold)
+                                    ? HotManage::Instance().LackOfGold()
+                                    : Refusal(row);
+    if (!refusal.empty()) return void(Refuse(refusal));
+    if (!EditSystem::Instance().WorkContinous()) return;
+    Debuge::Log(std::to_string(row.ID32()));
+    Price::PayRoad(row.ID32());
 }
 
 bool Construction::IsRunLaid(const buildingProperty& row)
@@ -234,7 +229,7 @@ void Construction::DigRiver(const buildingProperty& row)
         {-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
     const std::optional<Vector2> place = GhostPlace();
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::river);
-    if (!place || !price || !UnionBuildings::IsUnionBuilding(*place, true)) return;
+    if (!place || !price) return;
     const bool isInTheWay = !Site::IsUnionFarm() &&
                             std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
     const std::string refusal = isInTheWay                        ? "1222"

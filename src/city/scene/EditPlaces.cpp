@@ -272,7 +272,6 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 
     // What serves somebody, or has a rule of its own, finds few places: also out of view, and at a road's end.
     const bool isChoosy = serves || (Tile && !IsRoad(row));
-    const bool isLand = IsRoad(row) || Plots::IsFarm(row); // he looks at the land for them
     const bool looksBeyond = IsBeyondRiver(world, town);
     Vector2 best = MapCommonMethod::WorldToOwnPos(world);
     std::array least{2, 2, 3}; // what the best place lacks: use, leave to stand there, a road and guards
@@ -291,7 +290,8 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 
         const bool isByRoad = hasRoad && (isChoosy || (view.Contains(place) && !BlocksRoad(row, place)));
         const bool works = IsRoad(row) ? isByRoad && OpensLand(row, place)
-                                       : (isLand && isByRoad) || ((hasRoad || row.is_way != 1) && Works(row, place));
+                                       : (Plots::IsFarm(row) && isByRoad) || // he looks at the land for it
+                                             ((hasRoad || row.is_way != 1) && Works(row, place));
         lacks[2] = works ? 0 : isByRoad ? 1 : 2;
         if (lacks >= least) continue;
         if (!looksBeyond && IsBeyondRiver(place, town))
