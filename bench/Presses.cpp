@@ -1,6 +1,5 @@
 // How long each press and other step of a script of the tour halts the game: its longest frame, with the reading of
-// what is shown for the first time. It is real time, as other threads help. From the project's folder, the slowest:
-//   find tour -name '*.txt' | xargs -n 1 build/play/Presses | sort -rn | head -n 20
+// what is shown for the first time. It is real time, as other threads help. The twenty slowest presses of the tour:
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "engine/files/Files.h"

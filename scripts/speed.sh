@@ -1,10 +1,18 @@
 #!/usr/bin/env bash
 # Measures everything in bench/ in one run, with an optimised build, and writes docs/speed.md.
 #   scripts/speed.sh [NAME...]  only those, to the terminal
-# It takes some ten minutes on a quiet machine. Times are the processor's where a program says nothing else.
+# It takes some four minutes on a quiet machine, without the build. Times are the processor's where a program says nothing else.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 BENCH=1 scripts/build.sh "${BUILD:-play}" "${@:-bench}" >&2
+
+measure() {
+    if [ "$1" = Presses ]; then # a script at a time
+        find tour -name '*.txt' -exec "build/${BUILD:-play}/Presses" {} \; | grep ': press ' | sort -rn | head -n 20 || true
+    else
+        (cd "build/${BUILD:-play}" && "./$1")
+    fi
+}
 
 # What the first comment of a benchmark says, and what it measures. Google Benchmark's lines lose the clock's time and
 # the number of rounds.
@@ -13,7 +21,7 @@ report() {
     echo "## $1"
     awk '/^\/\/\/? /{sub(/^\/\/\/? /, ""); print; found = 1; next} found{exit}' "bench/$1.cpp"
     echo '```'
-    output=$(cd "build/${BUILD:-play}" && "./$1" 2>/dev/null) || output+=$'\nfailed'
+    output=$(measure "$1" 2>/dev/null) || output+=$'\nfailed'
     sed -E -e '/^(-+|Benchmark .*)$/d' \
         -e 's/^(.*\S) +[0-9.e+]+ (ns|us|ms) +([0-9.e+]+ (ns|us|ms)) +[0-9]+ */\1: \3  /; s/ +$//' \
         <<<"$output"
