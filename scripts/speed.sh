@@ -8,7 +8,8 @@ BENCH=1 scripts/build.sh "${BUILD:-play}" "${@:-bench}" >&2
 
 measure() {
     if [ "$1" = Presses ]; then # a script at a time
-        find tour -name '*.txt' -exec "build/${BUILD:-play}/Presses" {} \; | grep ': press ' | sort -rn | head -n 20 || true
+        find tour -name '*.txt' -exec "build/${BUILD:-play}/Presses" {} \; |
+            grep ': press ' | sort -rn | head -n 20 || true
     else
         (cd "build/${BUILD:-play}" && "./$1")
     fi
