@@ -130,12 +130,13 @@ Found<Player> Realm::FindInReach(int64_t id) const
 Found<Player> Realm::FindByName(std::string_view name) const
 {
     if (name.empty()) return nullptr;
+    const std::u16string folded = Folded(name);
     std::vector<Player*> alike;
     for (Player* player : Players())
     {
         const std::string& his = std::as_const(*player).profile->userName;
         if (his == name) return player;
-        if (Folded(his) == Folded(name)) alike.push_back(player);
+        if (Folded(his) == folded) alike.push_back(player);
     }
     return alike.size() == 1 ? alike.front() : nullptr;
 }

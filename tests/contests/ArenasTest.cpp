@@ -232,6 +232,7 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     for (const std::string password : {"shut", "open"}) // the window stays after a wrong one, and takes another at once
         Play({"step 0.3", "type MestBossRoomPasswordPanel/F_NameInputField " + password,
               "press MestBossRoomPasswordPanel/F_OkBtn", "step 1"});
+    Play({"step 5"}); // the server takes its time over passwords
     Press("NestBossPanel/F_RefreshButton");
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), "2/3");
 

@@ -7,7 +7,7 @@
 namespace Password
 {
 std::string Seal(Server::Realm& realm, std::string_view password);
-/// Who asks this counts how often.
+/// Whoever asks this of a lord's counts how often.
 bool Fits(Server::Realm& realm, std::string_view password, std::string_view sealed);
 /// 32 letters that nobody can guess.
 std::string Random();

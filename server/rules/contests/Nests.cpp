@@ -15,6 +15,7 @@
 #include "protocol/HeroData.h"
 #include "protocol/MestBossRoomInfo.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/accounts/Password.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Territory.h"
@@ -37,13 +38,13 @@ struct NestRoom
 {
     int64_t id = 0;
     int32_t nest = 0;
-    std::string password;      // a word among friends; empty: open to all
-    std::vector<Army> members; // the first leads
+    std::string sealedPassword; // empty: open to all
+    std::vector<Army> members;  // the first leads
     bool isAuto = false, isAtWar = false;
 
     int64_t Leader() const { return members.front().lord; }
 
-    MEMBERS(id, nest, password, members, isAuto, isAtWar)
+    MEMBERS(id, nest, sealedPassword, members, isAuto, isAtWar)
 };
 
 struct NestRooms
@@ -166,7 +167,7 @@ void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRoo
                                .count = static_cast<int32_t>(room.members.size()),
                                .isCaptain = Leads(player, room),
                                .isHaveMe = FindIn(room.members, &Army::lord, player.id) != nullptr,
-                               .isPassword = !room.password.empty()});
+                               .isPassword = !room.sealedPassword.empty()});
     }
 }
 
@@ -174,14 +175,15 @@ void ShowRoom(Player& player, const C2F_MestBossRoomHeros& request, F2C_MestBoss
 {
     const NestRoom& room = RoomOf(player.realm, request.roomId);
     const auto members = MembersOf(player.realm, room);
-    reply = {room.id, members[0].playerName, members[0].uid, !room.password.empty(), members, room.isAuto};
+    reply = {room.id, members[0].playerName, members[0].uid, !room.sealedPassword.empty(), members, room.isAuto};
 }
 
 void CreateRoom(Player& player, const C2F_MestBossCreateRoom& request, F2C_MestBossCreateRoom&)
 {
     Require(RowOf<MonsterAsset>(request.x).type == nestType);
-    NestRoom room{.id = player.realm.NewId(), .nest = request.x, .password = request.password};
+    NestRoom room{.id = player.realm.NewId(), .nest = request.x};
     TakeSeat(player, room);
+    if (!request.password.empty()) room.sealedPassword = Password::Seal(player.realm, request.password);
     AllRooms(player.realm).push_back(room);
 }
 
@@ -190,7 +192,8 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(!room.isAtWar, kIsFighting);
     Require(room.members.size() < placesInARoom, "1904");
-    Require(room.password.empty() || request.password == room.password, "房间密码错误。");
+    Require(room.sealedPassword.empty() || Password::Fits(player.realm, request.password, room.sealedPassword),
+            "房间密码错误。");
     TakeSeat(player, room);
 }
 

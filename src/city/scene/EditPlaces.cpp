@@ -255,7 +255,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const Rectangle view = ViewFor(row);
     const std::vector<Vector2> town = TownOf(row);
     if (const int32_t farm = Plots::FarmOf(row); farm != 0 && !town.empty() && !FieldCover::GetCropParent(world, farm))
-        world = std::ranges::min(town, {}, [&](Vector2 farm) { return (farm - world).Length(); });
+        world = std::ranges::min(town, {}, [&](Vector2 at) { return (at - world).Length(); });
     const std::vector<Block> lacking = WhoLacks(row);
     std::vector<Block> first = WhoLacks(row, true); // they can't wait for the next one
     if (first.empty())
