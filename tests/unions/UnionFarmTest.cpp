@@ -459,11 +459,14 @@ TEST_F(UnionFarmTest, HousesAreBuiltInARowAndNoRoadOnUnboughtLand)
     Press("BuildingItemPanel", {"Tab1/S_SelectTypeBtn", "F_Item[0]/S_Button"});
     for (int i = 0; i < 3; ++i) Press("BuildingItemPanel", {"F_ConfirmButton"}), driver.Step(0.5f);
     EXPECT_EQ(KeptRows().size(), 3u);
+    city.Tap(nextPlot + Vector2Int{6, 6}); // beside its sign
+    EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxts"),
+                testing::HasSubstr(ZCommonFunction::TranslationString("该地皮还未被购买")));
     Press("BuildingItemPanel", {"F_CloseBtn"});
 
     driver.Step(3); // the last tip has gone
     Press("UnionTerritoryPanel", {"F_WayBtn"});
-    city.Tap(nextPlot + Vector2Int{6, 6}); // beside its sign
+    city.Tap(nextPlot + Vector2Int{7, 9});
     EXPECT_EQ(Tip(), ZCommonFunction::TranslationString("该地皮还未被购买"));
 }
 

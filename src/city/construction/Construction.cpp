@@ -265,7 +265,7 @@ std::string Construction::Advice(const buildingProperty& row, const std::string&
 {
     const std::optional<Vector2> world = GhostPlace();
     if (!world) return help;
-    std::string fault = Refusal(row);
+    std::string fault = TranslationString(Refusal(row));
     if (fault.empty()) fault = BuildingRules::LackAt(row, *world);
     if (fault.empty() && EditSystem::Instance().IsFarOff())
         fault = TranslationString("刚才那里的路边没有空地了。返回去修一条新路，或者就建在这里。");
