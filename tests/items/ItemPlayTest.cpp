@@ -120,9 +120,10 @@ TEST_F(ItemPlayTest, ItemsAreUsedSoldAndSalvaged)
     EXPECT_TRUE(All(sword).empty());
     EXPECT_EQ(Gold(), gold + 50);
 
-    // Three green pieces go one by one, until the player stops it.
+    // Three green pieces go one by one, until the player stops it. White ones never do.
     Press("SlgBagPanel", {"F_ScrollView[0]"});
     ChooseInMenu(3);
+    EXPECT_THROW(driver.Press("EquipResolvePanel/F_Auto[0]"), std::invalid_argument);
     Press("EquipResolvePanel", {"F_Auto[1]", "F_CuiHoButton1"});
     driver.Step(1);
     Press("EquipResolvePanel", {"F_CuiHoButton2"});
