@@ -498,8 +498,10 @@ TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)
 {
     const int64_t hero = Member().Player().Get<Heroes>().heroes[0].id;
     EXPECT_NE(Member().Ask(C2F_EnterTranscriptCity{.heroId = hero}).error, 0) << "nobody besieges them";
+    Member().Take<G2C_SendShowTips>();
     EXPECT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).error, 0);
     EXPECT_EQ(Member().Take<C2F_OpenTranscriptCityToPlayer>().size(), 1u);
+    EXPECT_EQ(Member().Take<G2C_SendShowTips>().size(), 1u) << "he may be elsewhere than in the union's window";
 
     std::vector<int32_t> earned;
     for (const bool isDoubled : {false, true})

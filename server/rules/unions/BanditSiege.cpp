@@ -3,6 +3,7 @@
 #include "protocol/C2F_OpenTranscriptCity.h"
 #include "protocol/C2F_OpenTranscriptCityToPlayer.h"
 #include "protocol/C2F_TranscriptCityDoudueAward.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/W2C_TranscriptCityDamage.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/contests/Queues.h"
@@ -43,6 +44,9 @@ void OpenSiege(Player& player, const C2F_OpenTranscriptCity&, F2C_OpenTranscript
     info.weiChengEndTime = Now() + seconds;
     player.realm.Get<Sieges>().all[info.name] = {};
     player.realm.TellUnion(info.name, C2F_OpenTranscriptCityToPlayer{.endtime = info.weiChengEndTime});
+    // That message shows only in the union's window.
+    player.realm.TellUnion(
+        info.name, G2C_SendShowTips{.content = "匪兵围城了。半小时内，在公会的“围城”里派英雄讨伐，可得公会币。"});
 }
 
 /// They grow with the waves, as wild monsters do with their level. Animals besiege nobody.
