@@ -65,6 +65,7 @@ Key KeyOf(int32_t code)
 WindowInput::WindowInput()
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // who plays in two windows would press everything twice
     SDL_StopTextInput();
     Input::clipboard = {[]
                         {
