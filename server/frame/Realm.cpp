@@ -93,7 +93,12 @@ void Realm::Open()
     const auto begin = [this]
     {
         RecoverAgenda(*this);
-        if (!std::exchange(Get<Chronicle>().isFounded, true)) Raise(*this, Founded{});
+        if (Chronicle& known = Get<Chronicle>(); !std::exchange(known.isFounded, true))
+        {
+            // Or its file was lost. It gives fewer numbers than one a second, so the time is above them all.
+            if (!players.empty()) known.lastId = Now();
+            Raise(*this, Founded{});
+        }
         RaiseApart(*this, Opened{});
     };
     Guarded("server", [&] { Transact(begin); });

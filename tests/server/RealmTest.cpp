@@ -377,6 +377,18 @@ TEST_F(RealmTest, OutlivesEditedAndDamagedFiles)
     Stop(); // the copied profile's file gets its new id with the next change
 }
 
+TEST_F(RealmTest, GoesOnWithoutItsOwnFile)
+{
+    int64_t last = 0;
+    Do([&] { last = server->realm.NewId(); });
+    Stop();
+    std::filesystem::remove(folder / "world/Chronicle.json");
+    LogLines log;
+    Start();
+    Do([&] { EXPECT_GT(server->realm.NewId(), last) << "two pieces would have one number"; });
+    EXPECT_EQ(log.Take().find("FAILURE"), std::string::npos) << "its lords have their union already";
+}
+
 /// The line that was being written isn't known to anybody.
 TEST_F(RealmTest, TakesFromTheJournalWhatIsWhole)
 {

@@ -200,6 +200,7 @@ void NoteLastSeen(Player& player, const LoggedOut&) { player.Get<Membership>().l
 /// So that a lone player has one to join.
 void GatherLords(Realm& realm, const Founded&)
 {
+    if (FindUnion(Need(realm.Find(9012)))) return; // the world's own file was lost, not they
     Union& lords = FoundUnion(Need(realm.Find(9012)), LocalText{"镇岳盟", "Zhenyue"}.Here(),
                               LocalText{"来者不拒，共建家园。", "All are welcome here."}.Here());
     lords.info.lv = 5;
