@@ -2,6 +2,7 @@
 #include "common/Colours.h"
 #include "common/CompositeFormat.h"
 #include "common/GTTools.h"
+#include "common/ServerTexts.h"
 #include "common/Values.h"
 
 #include <gtest/gtest.h>
@@ -23,6 +24,7 @@ TEST(TextsTest, FillsPlaceholders)
     EXPECT_EQ(MergeString("{0}", {}), "{0}");
     for (const auto& [count, words] : {std::pair{1, "1 day left"}, {2, "2 days left"}})
         EXPECT_EQ(MergeString("{0} {0:day|days} left", {count}), words);
+    EXPECT_EQ(ServerText("{0} took {1:N0}\n 007\n 55300"), "007 took 55,300") << "a name and a sum";
 
     EXPECT_EQ(CompositeFormat::Number(0.125f, "F2"), "0.13") << "half away from zero";
     EXPECT_EQ(CompositeFormat::Number(-1234.56f, "N1"), "-1,234.6");
