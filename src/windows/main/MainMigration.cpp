@@ -69,7 +69,7 @@ class MainMigration final : public HotfixComponent
     {
         if (!isReady)
             DialogManager::ShowTips(cycle.IsRunning()     ? "下一批移民还在路上。"
-                                    : Site::IsUnionFarm() ? "没有空房：点“找空地”，买下地皮，在那里建民居。"
+                                    : Site::IsUnionFarm() ? "没有空房：点“找空地”，买下地皮建民居。不连道路，就没人住。"
                                                           : "没有空房：多建民居，或点开民居看缺什么。");
         InitPeopleMoveToCity();
     }
