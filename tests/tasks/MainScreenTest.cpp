@@ -327,10 +327,18 @@ TEST_F(MainScreenTest, WhoHasDoneAllTasksReadsWhatIsLeft)
 {
     const auto read = [](int line, const char* text)
     { return Read(fmt::format("MainUIPanel/F_TaskItem[{}]/{}", line, text)); };
+    const auto opens = [this](int line, const char* window)
+    {
+        driver.Press(fmt::format("MainUIPanel/F_TaskItem[{}]/S_Button", line));
+        const bool isShown = IsShown(window);
+        SceneManager::Instance().CloseWindos(fmt::format("UIPanel/QPH/{}", window));
+        return isShown;
+    };
     driver.MakeRich(45);
     Lord().eraId = 3;
     driver.Press("MainUIPanel/F_TaskTypeBtnObj[0]");
     EXPECT_EQ(read(0, "S_DectText"), "领地任务还有奖励可领");
+    EXPECT_TRUE(opens(0, "TaskPanel"));
     auto& told = CityManage::Instance().mFeifTasks.tasks;
     told.clear();
     for (const auto* row : FiefTasks::Offered()) told.push_back({.proId = row->ID32(), .isGet = true});
@@ -341,6 +349,8 @@ TEST_F(MainScreenTest, WhoHasDoneAllTasksReadsWhatIsLeft)
         EXPECT_EQ(read(0, "S_DectText"), "接下来做什么，由你决定。");
         EXPECT_EQ(read(1, "S_NameText"), "进入下一个时代");
         EXPECT_THAT(read(2, "S_NameText"), testing::HasSubstr("1/12"));
+        EXPECT_TRUE(opens(1, "EraEvolutionPanel"));
+        EXPECT_TRUE(opens(2, "CityMapPanel"));
     }
 }
 

@@ -37,7 +37,8 @@ class MainTasks final : public HotfixComponent
     {
         std::string name, describe;
         bool isFirst;
-        int32_t fief = 0; // the row of a territory task
+        const char* window = "LvTaskPanel"; // where it is done
+        int32_t fief = 0;                   // the row of a territory task
     };
 
     Control<TabRow> F_TaskTypeBtnObj{this, "F_TaskTypeBtnObj", &MainTasks::Refresh};
@@ -126,16 +127,17 @@ class MainTasks final : public HotfixComponent
         const bool hasRewards = !FiefTasks::Offered().empty();
         std::vector<Line> found{{TranslationString("主线任务已全部完成"),
                                  TranslationString(hasRewards ? "领地任务还有奖励可领" : "接下来做什么，由你决定。"),
-                                 true}};
+                                 true, hasRewards ? "TaskPanel" : "LvTaskPanel"}};
         if (EraEvolutionDataAsset::Instance().GetPro(lord.nationId, lord.eraId + 1))
-            found.push_back(
-                {TranslationString("进入下一个时代"), TranslationString("点左上方的时代，看还缺什么。"), false});
+            found.push_back({TranslationString("进入下一个时代"), TranslationString("点左上方的时代，看还缺什么。"),
+                             false, "EraEvolutionPanel"});
         int32_t cities = 0, vassals = 0;
         for (const Neighbour& city : Neighbour::All())
             if (city.row.ID32() != Neighbour::ownCity) ++cities, vassals += city.data.relation == Neighbour::Vassal;
         if (vassals < cities)
             found.push_back({TaskManager::Titled("征服周边的城池", TaskManager::Counted(vassals, cities)),
-                             TranslationString("点下方的邻城，选择一座，再点攻打。其他城主也可以攻打了。"), false});
+                             TranslationString("点下方的邻城，选择一座，再点攻打。其他城主也可以攻打了。"), false,
+                             "CityMapPanel"});
         return found;
     }
     static std::vector<Line> LoadRuChangItem()
@@ -150,7 +152,7 @@ class MainTasks final : public HotfixComponent
                 isOk ? TranslationString("可领取") : TaskManager::Counted(told ? told->count : 0, row->target_num);
             found.push_back({TaskManager::Titled(row->name, progress),
                              TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk,
-                             row->ID32()});
+                             "TaskPanel", row->ID32()});
         }
         return found.empty() && Hud::Lord().lv > Chapters::lastWithTasks ? AfterTheLast() : found;
     }
@@ -162,7 +164,8 @@ class MainTasks final : public HotfixComponent
     void OpenTasks(int32_t index)
     {
         HideHint();
-        Hud::Open(ShowsFief() ? "TaskPanel" : "LvTaskPanel", WT_NoClose, {lines.at(index).fief});
+        const Line& line = lines.at(index);
+        Hud::Open(line.window, WT_NoClose, {line.fief});
     }
     void Fold()
     {
