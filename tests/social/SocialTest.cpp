@@ -523,7 +523,7 @@ TEST_F(SocialTest, LettersAlsoReachALordWithALongName)
 TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
 {
     Guest& chief = Other();
-    const C2F_GMMailSendMsgToUser mail{.uid = Lord().uid, .ziTi = "补偿", .users = {{.proId = stone, .num = 7}}};
+    const C2F_GMMailSendMsgToUser mail{.uid = Lord().uid, .users = {{.proId = stone, .num = 7}}};
     EXPECT_EQ(chief.Ask(mail).message, "没有权限");
     driver.Server().realm.Do([&] { chief.Player().profile->eGM = 4; });
     EXPECT_NE(chief.Ask(C2F_GMMailSendMsgToUser{.uid = Lord().uid, .users = {{.proId = wheat, .num = 7}}}).error, 0)
@@ -541,6 +541,7 @@ TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
     driver.WaitFor(first);
     Press({box + "F_AllBtn", box + "F_DeleteBtn", first + "/S_Button", "SlgMailInfoPanel/F_Claim"});
     EXPECT_FALSE(WindowControls::IsShown("SlgMailInfoPanel/F_Claim"));
+    EXPECT_THAT(WindowControls::Read(first + "/S_Text2"), testing::StartsWith("（无标题）"));
     Press({"SlgMailInfoPanel/F_CloseButton", box + "F_DeleteBtn"});
     EXPECT_EQ(Holdings::Of(stone), stones + 7) << "it wasn't deleted with its gifts";
     EXPECT_FALSE(WindowControls::IsShown(first));

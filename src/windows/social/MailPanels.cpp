@@ -33,6 +33,7 @@ std::string TitleOf(const auto& mail)
 {
     const bool isFilled = mail.zhiTi.find('\n') != std::string::npos;
     const std::string said = MailText(mail.zhiTi, isFilled ? 0 : mail.uid);
+    if (said.empty()) return Offers::Say("（无标题）");
     return mail.uid == 0 ? said : isFilled ? Sealed(ChatLinks::WithoutTags(said)) : ChatLinks::WithoutTags(said);
 }
 std::string SenderOf(const auto& mail)
