@@ -200,6 +200,20 @@ TEST_F(RealmTest, CatchesUpWithWhatWasDueWhileItWasDown)
     EXPECT_EQ(orchard.days, 3);
 }
 
+TEST_F(RealmTest, AnAppointmentForWhatWasInALostFilePasses)
+{
+    Player& me = Me();
+    LogLines log;
+    for (const Rule& rule : AllRules())
+    {
+        if (!rule.saved) continue;
+        const auto event = rule.saved->Read(R"({"buildId": 1, "post": 1007, "site": 1051})"); // which are in the tables
+        Do([&] { Appoint(rule.needsPlayer ? static_cast<Keeper&>(me) : me.realm, 0, *rule.saved, event.get()); });
+        Skip(0.01);
+    }
+    EXPECT_THAT(log.Take(), testing::Not(HasSubstr("FAILURE"))) << "it would fail every hour without end";
+}
+
 TEST_F(RealmTest, OfALongStopItCatchesUpTheLastYear)
 {
     constexpr int64_t day = 24 * kHour;

@@ -69,6 +69,24 @@ TEST_F(TerritoryTest, ACancelledWorkGivesBackHalfOnceAndNeverEnds)
     Do([&] { EXPECT_EQ(TechnologyLevel(Lord(), 1), 0); });
 }
 
+TEST_F(TerritoryTest, WhoeverWorkedInALostFileIsIdleAgain)
+{
+    ASSERT_EQ(Join().Ask(C2F_DrillSoldier{.proId = 1001, .num = 20}).error, 0);
+    ASSERT_EQ(Join().Ask(C2F_UpLevelBuildins{.proId = 1}).error, 0);
+    Do([&] { Enlist(Lord(), 20001, 20); });
+    const auto busy = [this]
+    {
+        const Profile& lord = *Lord().profile;
+        return std::tuple(lord.soldierPeople > 0, lord.drillsoldierPeople > 0, lord.workePeople > 0);
+    };
+    EXPECT_EQ(busy(), std::tuple(true, true, true));
+    const std::filesystem::path files = folder / fmt::format("players/{}", Lord().id);
+    Stop();
+    for (const char* name : {"CitySoldiers.json", "TerritoryBuildings.json"}) std::filesystem::remove(files / name);
+    Start();
+    EXPECT_EQ(busy(), std::tuple(false, false, false));
+}
+
 TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
 {
     Do([&] { Enrich(Lord(), 45); }); // whose buildings take hours

@@ -56,7 +56,13 @@ void RaiseBuildings(Player& player, int32_t level)
     player.Tell(S2C_InformFiefBuildData{.buildings = player.Get<TerritoryBuildings>().buildings});
 }
 
-void TellBuildings(Player& player, const LoggedIn&) { RaiseBuildings(player, 1); }
+void TellBuildings(Player& player, const LoggedIn&)
+{
+    RaiseBuildings(player, 1);
+    const auto rests = [](const ZModel::Building& building) { return building.endTime == 0; };
+    if (std::ranges::all_of(player.Get<TerritoryBuildings>().buildings, rests))
+        player.profile->workePeople = 0; // theirs was in a lost file
+}
 void GiveBuildings(Player& player, const Enriched& rich)
 {
     constexpr int32_t townCentre = 1; // no other building may outgrow it

@@ -52,8 +52,11 @@ ZModel::SoldierData Drop(Player& player, int64_t id)
     return drill;
 }
 
+/// Who was in a lost file keeps nobody busy.
 void TellSoldiers(Player& player, const LoggedIn&)
 {
+    if (player.Get<CitySoldiers>().stacks.empty()) player.profile->soldierPeople = 0;
+    if (player.Get<CitySoldiers>().drills.empty()) player.profile->drillsoldierPeople = 0;
     player.Tell(F2C_InformPlayerSoldiers{.soldiers = player.Get<CitySoldiers>().stacks});
     for (const auto& drill : player.Get<CitySoldiers>().drills) player.Tell(F2C_DrillSoldier{.soldier = drill});
 }
@@ -99,6 +102,7 @@ void Drill(Player& player, const C2F_DrillSoldier& request, F2C_DrillSoldier& re
 
 void EndDrill(Player& player, const DrillEnds& due)
 {
+    if (!DrillOf(player, due.id)) return;
     const ZModel::SoldierData drill = Drop(player, due.id);
     const int32_t soldierId = RowOf<Soldier_DrillAsset>(drill.soldierId).get_item;
     Enlist(player, soldierId, drill.numble);

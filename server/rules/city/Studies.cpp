@@ -73,6 +73,7 @@ void Study(Player& player, const C2F_UpLevelTechnology& request, F2C_UpLevelTech
 
 void EndStudy(Player& player, const StudyEnds& due)
 {
+    if (!StudyOf(player, due.skillId)) return;
     const TechnologyProperty& row = Drop(player, due.skillId);
     auto& known = player.Get<Technologies>().known;
     std::erase_if(known, [&](const auto& one) { return one.proId == due.skillId; });

@@ -241,7 +241,9 @@ void GoOnWithDuel(Realm& realm, const DuelGoesOn& due)
 {
     using enum EContestState;
     auto& running = realm.Get<Duels>().running;
-    Duel& duel = Need(FindIn(running, &Duel::key, due.key));
+    Duel* found = FindIn(running, &Duel::key, due.key);
+    if (!found) return;
+    Duel& duel = *found;
     if (!duel.IsDecided() && Now() < duel.start + Duel::seconds)
         return ScheduleIn(realm, StrikeInTurn(realm, duel) / 1000.0, due);
     for (const Duellist& side : duel.sides)

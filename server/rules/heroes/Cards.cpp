@@ -280,6 +280,7 @@ void Explore(Player& player, const C2F_WuJiangExplore& request, F2C_WuJiangExplo
 void Return(Player& player, const ExplorerReturns& due)
 {
     constexpr size_t lines = 20;
+    if (!FindIn(player.Get<CardBag>().cards, &Card::id, due.id)) return;
     const Card& card = InCardBag(player, due.id);
     Explorations& all = player.Get<Explorations>();
     const int32_t usual = 50 * (card.quality + card.lv) + Random::Range(0, card.intelligence);

@@ -233,6 +233,7 @@ void WithdrawLot(Player& player, const C2F_StopCellAuctionItem& request, F2C_Sto
 
 void ReturnLot(Realm& realm, const LotEnds& due)
 {
+    if (!FindIn(realm.Get<AuctionHouse>().lots, &Lot::id, due.lot)) return;
     const Lot lot = TakeLot(realm, due.lot);
     Player* seller = realm.Find(lot.seller);
     if (!seller) return;

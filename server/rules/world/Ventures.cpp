@@ -135,6 +135,7 @@ void Gather(Player& player, const Arrived& at)
 
 void EndGathering(Player& player, const GatheringEnds& due)
 {
+    if (!FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, due.hero)) return;
     S2C_GetSLGEventDataMsg details{.proId = due.site};
     Loot(player, MonsterRow(due.site, 4), details);
     Report(player, EventState::ResGather, true, MonsterRow(due.site, 4).name, details);
