@@ -1,6 +1,5 @@
 #include "engine/files/Files.h"
 #include "protocol/C2F_account_login_id.h"
-#include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/S2C_InformPlayerBarrackins.h"
@@ -20,14 +19,15 @@ using testing::IsSupersetOf;
 namespace Server
 {
 /// A world as the version of that day has left it, stopped while all that takes its time was under way.
-class EarlierWorld : public ServerFixture
+class EarlierWorldsTest : public ServerFixture, public testing::WithParamInterface<const char*>
 {
 protected:
-    explicit EarlierWorld(const std::string& day)
+    EarlierWorldsTest()
     {
         Stop();
         std::filesystem::remove_all(folder.path);
-        files = nlohmann::json::parse(Files::Read(SOURCE_DIR "/tests/server/worlds/" + day + ".json").value());
+        files = nlohmann::json::parse(
+            Files::Read(fmt::format("{}/tests/server/worlds/{}.json", SOURCE_DIR, GetParam())).value());
         for (const auto& [name, record] : files.items()) Files::Write(folder / name, record.dump());
         Start();
     }
@@ -40,21 +40,16 @@ protected:
     {
         return HeroState{std::as_const(Join(name).Player()).Get<Heroes>().heroes.at(hero).state};
     }
-    /// His lord can send him out or call him home.
+    /// His lord can send him out or call him home, and he doesn't wait for a war that nobody wages any more.
     static bool IsFree(HeroState state)
     {
+        if (state == HeroState::MassAttackMiracle) return false;
         const bool isAtHome = state == HeroState::InCityIdle || state == HeroState::CityDefence;
         return isAtHome || state == HeroState::NestBossRoom || Takes(state, HeroOrder::ComeHome);
     }
 
     LogLines log;
     nlohmann::json files;
-};
-
-class EarlierWorldsTest : public EarlierWorld, public testing::WithParamInterface<const char*>
-{
-protected:
-    EarlierWorldsTest() : EarlierWorld(GetParam()) {}
 };
 
 INSTANTIATE_TEST_SUITE_P(Of, EarlierWorldsTest, testing::Values("december27", "december30"),
@@ -93,22 +88,5 @@ TEST_P(EarlierWorldsTest, LiveOn)
     EXPECT_EQ(lord.Ask(C2F_UnionMember{}).members.size(), 3u);
     const C2F_account_login_id known{.uid = lord.Player().id, .password = "nine carp"};
     EXPECT_EQ(Join("他的另一台设备").Ask(known).error, 0);
-}
-
-/// Each nation had one of its own for a miracle, also against itself.
-class EarlierWarsTest : public EarlierWorld
-{
-protected:
-    EarlierWarsTest() : EarlierWorld("december30") {}
-};
-
-TEST_F(EarlierWarsTest, GoOnWithTheFirstOne)
-{
-    const auto war = [this] { return Join().Ask(C2F_MiracleInfo{.cityId = 1051}); };
-    EXPECT_EQ(war().dUniionName, "魏");
-    EXPECT_EQ(StateOf("曹操"), HeroState::MassAttackMiracle);
-    EXPECT_EQ(StateOf("孙权"), HeroState::Moveing) << "he has attacked his own nation, and goes home";
-    Skip(war().time);
-    EXPECT_EQ(StateOf("曹操"), HeroState::AttackMiracle);
 }
 } // namespace Server

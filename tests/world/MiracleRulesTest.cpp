@@ -170,17 +170,6 @@ TEST_F(MiracleRulesTest, WhoeverAttacksAMiracleFightsItsHoldersAndTheWinnersStay
     EXPECT_TRUE(Info().uniionName.empty() && Info().nation == 3) << "it stays his nation's";
 }
 
-TEST_F(MiracleRulesTest, AnEarlierVersionsFightWithItsGuardsTakesItFromNobody)
-{
-    Lead("王安", 1, 3000);
-    Send("王安");
-    Skip(602);
-    Do([&] { StrongholdOf(server->realm, miracle).nation = 4, StrongholdOf(server->realm, miracle).isForGuards = true; });
-    Skip(300);
-    EXPECT_TRUE(Info().nation == 4 && Info().dNation == 0);
-    EXPECT_EQ(StateOf("王安"), HeroState::Moveing);
-}
-
 TEST_F(MiracleRulesTest, ABattleInALostFileKeepsNobodyAndEndsTheWar)
 {
     Lead("王安", 1, 3000);

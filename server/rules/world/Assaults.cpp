@@ -124,7 +124,7 @@ void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
     Stronghold& hold = StrongholdOf(realm, due.site);
-    if (hold.time == 0 || hold.time > Now()) return; // an earlier version had an assault for each nation
+    if (hold.time == 0 || hold.time > Now()) return; // its war was in a lost file, or an earlier version had several
     Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     for (const bool defends : {false, true})
         EachFighter(realm, site, defends, [&](const Player& lord, const ZModel::HeroData& hero)
@@ -154,7 +154,7 @@ void EndStorm(Realm& realm, const BattleEnded& end)
     if (end.battle.type != WarState::AttackMiracle) return;
     const City_TradeProperty& site = SiteRow(end.battle.monId);
     Stronghold& hold = StrongholdOf(realm, site.ID32());
-    const bool isTaken = end.winner == 1 && !hold.isForGuards;
+    const bool isTaken = end.winner == 1;
     std::array<std::set<Player*>, 2> sides; // who attacked and who defended it
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
@@ -170,26 +170,15 @@ void EndStorm(Realm& realm, const BattleEnded& end)
     Redraw(realm, {site.x, site.y});
 }
 
-/// Of an earlier version's wars for one place, the first goes on. Who waited for another comes home, as does who
-/// attacked his own nation.
-void GoOnWithOldWars(Realm& realm, const Opened&)
+/// A war whose battle was in a lost file is over, and nobody waits for one that is over.
+void EndLostWars(Realm& realm, const Opened&)
 {
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
-    {
-        if (hold.time == 0 && !FindIn(RunningBattles(realm), &Battle::monId, id))
-            hold.attacker = 0, hold.isForGuards = false; // its battle was in a lost file
-        for (const auto& [nation, war] : std::exchange(hold.wars, {}))
-            if (nation != hold.nation && (hold.attacker == 0 || war.time < hold.time))
-                hold.attacker = nation, hold.challenger = war.challenger, hold.time = war.time;
-    }
+        if (hold.time == 0 && !FindIn(RunningBattles(realm), &Battle::monId, id)) hold.attacker = 0;
     for (const auto& [site, hold] : SitesOf(realm))
-        EachFighter(realm, site, false,
-                    [&](Player& lord, ZModel::HeroData& hero)
-                    {
-                        if (lord.profile->nationId != hold.attacker) SendHome(lord, hero);
-                    });
+        if (hold.attacker == 0) EachFighter(realm, site, false, SendHome);
 }
 
-const Rules kRules = {DeclareWar, CheckStronghold, JoinStronghold, Storm, EndStorm, GoOnWithOldWars};
+const Rules kRules = {DeclareWar, CheckStronghold, JoinStronghold, Storm, EndStorm, EndLostWars};
 } // namespace
 } // namespace Server

@@ -7,23 +7,13 @@
 /// Miracles, their towers and the post houses, by their row in the table of towns.
 namespace Server
 {
-/// An earlier version had one for each nation.
-struct OldWar
-{
-    std::string challenger;
-    int64_t time = 0;
-
-    MEMBERS(challenger, time)
-};
 struct Stronghold
 {
     int32_t nation = 0, attacker = 0; // who holds it, and who is at war for it
     std::string holder, challenger;   // their unions; for a post house who opened it
     int64_t time = 0;                 // of the assault; until which a post house is open
-    std::map<int32_t, OldWar> wars;   // by nation; none any more since it was first opened
-    bool isForGuards = false;         // an earlier version's assault, which takes it from nobody
 
-    MEMBERS(nation, attacker, holder, challenger, time, wars, isForGuards)
+    MEMBERS(nation, attacker, holder, challenger, time)
 };
 struct Strongholds
 {
