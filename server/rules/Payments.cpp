@@ -44,7 +44,7 @@ struct GoldOnItsWay
     MEMBERS(sums, levels)
 };
 
-void SendGold(Player& player, const GoldSent& sent) { player.Get<GoldOnItsWay>().sums.push_back(sent.gold); }
+void ExpectGold(Player& player, const GoldSent& sent) { player.Get<GoldOnItsWay>().sums.push_back(sent.gold); }
 
 void AwardLevel(Player& player, const Changed<Profile>& change)
 {
@@ -115,7 +115,7 @@ void TellChangedCities(Player& player, const Changed<BarracksCities>& change)
     if (change.before.cities != player.Get<BarracksCities>().cities) TellCities(player, {});
 }
 
-const Rules kRules = {SpendGold,    SendGold,      AwardLevel, EarnGold,         Lasting(ShowIncome),
+const Rules kRules = {SpendGold,    ExpectGold,    AwardLevel, EarnGold,         Lasting(ShowIncome),
                       ForgetIncome, SpendCrystals, TellCities, TellChangedCities};
 } // namespace
 } // namespace Server

@@ -86,7 +86,7 @@ void RaiseLevel(Player& player, const C2F_UpLvWarAdamAtt& request, F2C_UpLvWarAd
     reply.data = soul;
 }
 
-WarAdamData Filled(Player& player, int64_t id)
+WarAdamData Refilled(Player& player, int64_t id)
 {
     WarAdamData& soul = SoulOf(player, id);
     Require(std::exchange(soul.energy, kFullEnergy) < kFullEnergy, "没有需要充能的战魂。");
@@ -95,13 +95,13 @@ WarAdamData Filled(Player& player, int64_t id)
 
 void Polish(Player& player, const C2F_PolishingWarAdamAtt& request, F2C_PolishingWarAdamAtt& reply)
 {
-    reply.data = Filled(player, request.id);
+    reply.data = Refilled(player, request.id);
     ChargeAnyOfKind(player, ItemKind::Polishing);
 }
 
 void ChargeWithCrystals(Player& player, const C2F_ChengHunWarAdamAtt& request, F2C_ChengHunWarAdamAtt& reply)
 {
-    reply.data = Filled(player, request.id);
+    reply.data = Refilled(player, request.id);
     for (const Amount& cost : HeroRules::ChargeCosts()) Charge(player, cost.itemId, cost.num);
 }
 
