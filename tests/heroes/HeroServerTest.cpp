@@ -2,6 +2,7 @@
 #include "engine/Random.h"
 #include "protocol/C2F_AllocationSoldiert.h"
 #include "protocol/C2F_AwardTreasures.h"
+#include "protocol/C2F_BeginWarBeastChallenge.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DillWarBeast.h"
 #include "protocol/C2F_DischargeHeroSoldiert.h"
@@ -217,6 +218,17 @@ TEST_F(HeroServerTest, AScrollSheltersHimForAnHourAndAnOutfitChangesHisLook)
     EXPECT_EQ(Hero().inEffect, 51026);
 }
 
+TEST_F(HeroServerTest, ABeastThatHasWonMayBeFoughtAgainThatDay)
+{
+    const ZModel::HeroData rested = Hero();
+    for (int twice = 0; twice < 2; ++twice)
+    {
+        EXPECT_TRUE(Works(C2F_BeginWarBeastChallenge{.proId = 111, .heroId = id}));
+        Skip(1200);
+        Change([&](Player& player) { HeroOf(player, id) = rested; });
+    }
+}
+
 TEST_F(HeroServerTest, NoItemIsTakenForNothing)
 {
     constexpr int32_t deployment = 16017, renewal = 16053, promotion = 16058, robe = 16115;
@@ -243,7 +255,10 @@ TEST_F(HeroServerTest, NoMorePointsOrSoldiersThanThereAre)
     EXPECT_FALSE(Works(C2F_HeroAddAttCount{.heroId = id, .addStrength = 50, .addCommand = -49}));
     EXPECT_FALSE(Works(C2F_HeroAddAttCount{.heroId = id, .addStrength = INT32_MAX, .addCommand = INT32_MAX}));
     EXPECT_FALSE(Works(C2F_HeroWashAttCount{.heroId = id})) << "none is spent";
-    EXPECT_FALSE(Works(C2F_AllocationSoldiert{.heroId = id, .pos = 1, .proId = 20001, .num = 100'000}));
+    const C2F_AllocationSoldiert army{.heroId = id, .pos = 1, .proId = 20001, .num = 100'000};
+    EXPECT_FALSE(Works(army));
+    Change([&](Player& player) { ChangeSoldiers(player, army.proId, army.num); });
+    EXPECT_FALSE(Works(army)) << "more than he can lead";
     EXPECT_FALSE(Works(C2F_DischargeHeroSoldiert{.heroId = id, .pos = 1, .num = 1}));
     EXPECT_EQ(Hero(), before);
     ASSERT_TRUE(Works(C2F_RoleAddExpball{.itemId = 16025, .type = 1, .num = 1, .roleId = id}));

@@ -134,6 +134,7 @@ TEST_F(MarchingTest, ABuilderPaysWhereHeCanBuildAndElseHasHisGold)
 
     ASSERT_NE(March(0, build, 112), 0) << "two are allowed";
     Do([&] { Camps().pop_back(); });
+    ASSERT_NE(March(0, build, 107), 0) << "the neighbour's stands there";
     ASSERT_NE(March(1, build, 115), 0) << "he lives in one";
     ASSERT_EQ(March(1, walk, 103), 0);
     Skip(300);
