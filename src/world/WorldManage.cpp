@@ -11,6 +11,7 @@
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "world/MarchType.h"
+#include "world/scene/WorldTiles.h"
 #include "world/WorldObjects.h"
 
 #include <algorithm>
@@ -121,6 +122,7 @@ TexturePtr WorldManage::Snapshot(Vector2 centre, Vector2Int pixels) const
     Camera& camera = *LangCamera->Get<Camera>();
     camera.targetTexture = std::make_shared<Texture>(pixels.x, pixels.y);
     LangCamera->SetWorldPosition({centre, -1000});
+    if (WorldTiles* land = WorldTiles::FindInstance()) land->UpdateMap(camera.View());
     camera.Render();
     return std::exchange(camera.targetTexture, nullptr);
 }

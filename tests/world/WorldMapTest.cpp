@@ -147,6 +147,13 @@ TEST_F(WorldMapTest, AShortFileIsNoMapAndIsReadAgainAtTheNextEntry)
     EXPECT_EQ(WorldManage::Instance().GetCellData(1000, 500).value().cityIcon, 1001);
 }
 
+TEST_F(WorldMapTest, APictureOfAPlaceAtTheEdgeOfTheScreenHasAllItsLand)
+{
+    const Rectangle view = Camera::Main()->View();
+    const TexturePtr picture = WorldManage::Instance().Snapshot({view.x, view.Centre().y}, {60, 30});
+    EXPECT_EQ(std::ranges::count(picture->Pixels(), 0xFF000000), 0) << "black where nothing is drawn";
+}
+
 TEST_F(WorldMapTest, TheTerritoryComesAndGoesWithoutDoublingCells)
 {
     const size_t plain = ShownSprites();

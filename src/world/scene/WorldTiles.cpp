@@ -15,7 +15,6 @@ namespace
 constexpr int32_t groundOrder = -3, territoryOrder = -2, sceneryOrder = -1;
 constexpr int32_t lastFlatIcon = 65, plainLand = 10;
 
-/// With room for the pictures that are larger than their cell.
 Rectangle WithMargin(const Rectangle& view, float margin)
 {
     return {view.x - margin, view.y - margin, view.width + 2 * margin, view.height + 2 * margin};
@@ -28,16 +27,17 @@ void WorldTiles::OnLateUpdate()
 {
     const Camera* camera = Camera::Main();
     if (!camera || !WorldManage::Instance().isreadmapfile || !CityManage::isInitSceneFinish) return;
-    const Rectangle view = WithMargin(camera->View(), 1.5f);
+    const Rectangle view = camera->View();
     const bool hasJumped = !view.Touches(lastView);
-    if ((timengClearTime += Time::DeltaSeconds()) > 10 || hasJumped) TimingClearMapTile(WithMargin(view, 2));
+    if ((timengClearTime += Time::DeltaSeconds()) > 10 || hasJumped) TimingClearMapTile(WithMargin(view, 3.5f));
     if (std::exchange(lastView, view) != view) UpdateMap(view);
 }
 
 void WorldTiles::UpdateMap(const Rectangle& view)
 {
-    const Vector2Int first = WorldManage::GetMapWorldToTile({view.x, view.Max().y});
-    const Vector2Int last = WorldManage::GetMapWorldToTile({view.Max().x, view.y});
+    const Rectangle seen = WithMargin(view, 1.5f); // pictures can be larger than their cell
+    const Vector2Int first = WorldManage::GetMapWorldToTile({seen.x, seen.Max().y});
+    const Vector2Int last = WorldManage::GetMapWorldToTile({seen.Max().x, seen.y});
     for (int32_t x = first.x; x <= last.x + 1; ++x)
         for (int32_t y = first.y; y <= last.y + 1; ++y)
             if (!shown.contains({x, y})) LoadMapData({x, y});

@@ -13,6 +13,9 @@ public:
     /// The player's cells have changed.
     void RedrawTerritory() { SettingShowTerritory(isShowTerritory); }
 
+    /// Shows the land of a view at once, also where the main camera doesn't look.
+    void UpdateMap(const Rectangle& view);
+
     size_t SpriteCount() const { return Object().ChildCount(); } ///< shown or waiting
 
     void OnLateUpdate() override;
@@ -24,7 +27,6 @@ private:
         Handle<SceneObject> territory, site;
     };
 
-    void UpdateMap(const Rectangle& view);
     void LoadMapData(Vector2Int cell);
     void TimingClearMapTile(const Rectangle& view);
     SceneObject& Put(Vector2Int cell, const std::string& picture, int32_t order);
