@@ -44,15 +44,22 @@ void OnChatLine(CityManage& city, const G2C_ChatData& line)
     RoleManager::Instance().chatPlayerData.SetChat(line);
 }
 
+/// The talk with him goes by the name that he has now.
+void Befriend(CityManage& city, const ZModel::FriendData& data)
+{
+    city.AddFriend(data);
+    if (const auto partner = RoleManager::Instance().chatPlayerData.GetUser(data.uid)) partner->name = data.name;
+}
+
 void OnFriends(CityManage& city, const F2C_FriendDataList& msg)
 {
     city.isFriendRedPoint = msg.isRed;
-    for (const ZModel::FriendData& data : msg.friendDatas) city.AddFriend(data);
+    for (const ZModel::FriendData& data : msg.friendDatas) Befriend(city, data);
 }
 
 void OnNewFriend(CityManage& city, const F2C_AddFriendDatable& msg)
 {
-    if (msg.friend_) city.AddFriend(*msg.friend_);
+    if (msg.friend_) Befriend(city, *msg.friend_);
 }
 
 void OnLostFriend(CityManage& city, const F2C_DelFriendDatable& msg) { city.DelFriend(msg.uid); }

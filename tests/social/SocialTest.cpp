@@ -144,9 +144,13 @@ TEST_F(SocialTest, OfTwoThatCrossOneAnswerIsEnough)
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown(firstPlayer + "S_NameText"));
     EXPECT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = own}).error, 0) << "he was a moment too late";
+    other.Ask(C2F_SendChatMessage{.targetUid = own, .type = 1, .msg = "Call me by my new name."});
     driver.Server().realm.Do([&] { other.Player().profile->userName = "王平"; });
-    Press({chat + "F_Tabs[0]"});
-    EXPECT_THAT(Read(firstPlayer + "S_NameText"), testing::StartsWith("王平"));
+    for (const char* tab : {"F_Tabs[0]", "F_Tabs[1]"})
+    {
+        Press({chat + tab});
+        EXPECT_THAT(Read(firstPlayer + "S_NameText"), testing::StartsWith("王平")) << tab;
+    }
 
     other.Ask(C2F_PlayerUseDeal{.uid = own});
     ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = his});
