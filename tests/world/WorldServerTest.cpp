@@ -15,6 +15,7 @@
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MigrationCity.h"
+#include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_SettimgBishop.h"
@@ -380,15 +381,18 @@ TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
     using enum MarchType;
     Player &lord = Join("李平").Player(), &other = Join().Player();
     const auto& heroes = other.Get<Heroes>().heroes;
+    const auto help = [&](const ZModel::HeroData& hero)
+    {
+        return Join()
+            .Ask(C2F_MarchPreciseMove{
+                .heroId = hero.id, .type = static_cast<int32_t>(HelpCityDefence), .playerUid = lord.id})
+            .error;
+    };
     const std::pair<const char*, std::function<int32_t()>> deeds[] = {
-        {"{0}派英雄{1}带{2}名士兵来协助你守城。\n 王安\n ",
-         [&]
-         {
-             return Join()
-                 .Ask(C2F_MarchPreciseMove{
-                     .heroId = heroes[0].id, .type = static_cast<int32_t>(HelpCityDefence), .playerUid = lord.id})
-                 .error;
-         }},
+        {"{0}派英雄{1}带{2}名士兵来协助你守城。\n 王安\n ", [&] { return help(heroes[1]); }},
+        {"{0}召回了协助你守城的英雄{1}。\n 王安\n ",
+         [&] { return Join().Ask(C2F_RecallHero{.heroId = heroes[1].id}).error; }},
+        {"{0}派英雄{1}带{2}名士兵来协助你守城。\n 王安\n ", [&] { return help(heroes[0]); }},
         {"{0}在你的城里施舍，民心提升了。\n 王安",
          [&] { return Join().Ask(C2F_GiveInCharity{.uid = lord.id}).error; }}};
     for (const auto& [news, deed] : deeds)

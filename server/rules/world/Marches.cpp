@@ -188,14 +188,27 @@ void Halt(Player& player, const C2F_HeroInSituRemain& request, F2C_HeroInSituRem
     reply.heroId = hero.id, reply.x = hero.x, reply.y = hero.y, reply.food = hero.food;
 }
 
+/// A lord whose city he has helped to defend hears that he leaves.
+ZModel::HeroData& HeroWhoComesHome(Player& player, int64_t id)
+{
+    ZModel::HeroData& hero = HeroWhoTakes(HeroOrder::ComeHome, player, id);
+    if (HeroState{hero.state} != HeroState::HelpCityDefence) return hero;
+    const auto isHere = [&](const auto& city) { return MapCell{city.x, city.y} == MapCell{hero.x, hero.y}; };
+    for (Player* lord : player.realm.Players())
+        if (const Player& host = *lord;
+            isHere(*host.profile) || std::ranges::any_of(host.Get<BarracksCities>().cities, isHere))
+            Inform(*lord, "1849", Filled("{0}召回了协助你守城的英雄{1}。", {player.profile->userName, hero.name}));
+    return hero;
+}
+
 void Recall(Player& player, const C2F_RecallHero& request, F2C_RecallHero&)
 {
-    SendHome(player, HeroWhoTakes(HeroOrder::ComeHome, player, request.heroId));
+    SendHome(player, HeroWhoComesHome(player, request.heroId));
 }
 
 void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_MomentBackCity& reply)
 {
-    PutHome(player, HeroWhoTakes(HeroOrder::ComeHome, player, request.heroId));
+    PutHome(player, HeroWhoComesHome(player, request.heroId));
     ChargeAnyOfKind(player, ItemKind::Homecoming);
     reply.heroId = request.heroId;
 }
