@@ -72,6 +72,11 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
         EXPECT_THAT(left, testing::HasSubstr(fmt::format("  {}/", Stock(wheat))));
     }
     EXPECT_EQ(city.relationValue, 45) << "they are on their way";
+    EXPECT_THAT(Read("CityMapInfoPanel/F_EnvoyText"), testing::HasSubstr("使者在路上"));
+    Press("CityMapInfoPanel/F_DiplomacyButton");
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"),
+                testing::AllOf(testing::HasSubstr("还在路上"), testing::Not(testing::HasSubstr("谢绝"))));
+    Run("close SecondTimeConfirmPanel");
     AwaitAnswers();
     EXPECT_EQ(city.relationValue, 85);
     EXPECT_EQ(stock - Stock(wheat), 8 * 500);

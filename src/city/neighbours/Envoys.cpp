@@ -53,6 +53,31 @@ bool HasRoom(Errand errand, int32_t cityId)
     return hasRoom(errand == Errand::Alliance ? roles.mDataAlliance->Alliances : roles.mDataAid->Aids);
 }
 
+int64_t LastReturn(int32_t cityId)
+{
+    int64_t last = 0;
+    const auto look = [&](const auto& waiting)
+    {
+        for (const auto& one : waiting)
+            if (one.cityId == cityId) last = std::max(last, one.startTime + one.endTime);
+    };
+    RoleManager& roles = RoleManager::Instance();
+    look(roles.mDataGiveCityGift->giveGifts);
+    look(roles.mDataTrade->Trades);
+    look(roles.mDataAlliance->Alliances);
+    look(roles.mDataAid->Aids);
+    return last;
+}
+
+int32_t ComingGoodwill(const Neighbour& city)
+{
+    int32_t goodwill = 0;
+    for (const DataGiveCityGift::Gift& gift : RoleManager::Instance().mDataGiveCityGift->giveGifts)
+        if (gift.cityId == city.data.cityId && std::ranges::count(city.row.need_goods, gift.timeId) > 0)
+            goodwill += Neighbour::GoodwillFor(gift.numble);
+    return goodwill;
+}
+
 bool HasGift(int32_t itemId)
 {
     const auto held = Holdings::Free(itemId);

@@ -18,6 +18,10 @@ inline constexpr int32_t giftSize = 500;
 
 /// Fewer than ten of them wait for that city's answer.
 bool HasRoom(Errand errand, int32_t cityId);
+/// When the last of them is back from there; 0 when none is on his way.
+int64_t LastReturn(int32_t cityId);
+/// What the gifts on their way add to a city's relation with the player.
+int32_t ComingGoodwill(const Neighbour& city);
 /// Whether the stores hold enough for one; if not, the player is told.
 bool HasGift(int32_t itemId);
 /// Only a gift has an item, which has left the stores already.

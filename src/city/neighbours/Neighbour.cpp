@@ -65,10 +65,12 @@ void Neighbour::AddRelationValue(int32_t num) const
     PlayerManager::Send("UpdateOtherCityInfoEvent");
 }
 
-void Neighbour::AddResRelationValue(int32_t num) const
+int32_t Neighbour::GoodwillFor(int32_t goods)
 {
-    AddRelationValue(static_cast<int32_t>(std::ceil(static_cast<float>(num) / 100)));
+    return static_cast<int32_t>(std::ceil(static_cast<float>(goods) / 100));
 }
+
+void Neighbour::AddResRelationValue(int32_t num) const { AddRelationValue(GoodwillFor(num)); }
 
 void Neighbour::MinusRelationValue(int32_t value) const
 {

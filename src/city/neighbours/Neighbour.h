@@ -44,6 +44,7 @@ public:
 
     // ---- Goodwill
     void AddRelationValue(int32_t num) const;
+    static int32_t GoodwillFor(int32_t goods);
     void AddResRelationValue(int32_t num) const; ///< for so many goods
     /// A friend who has none left becomes independent; an independent city ends its trade.
     void MinusRelationValue(int32_t value) const;

@@ -1,6 +1,7 @@
 #include "city/buildings/Site.h"
 #include "city/grid/GridPoint.h"
 #include "city/neighbours/Diplomacy.h"
+#include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
@@ -22,7 +23,7 @@ class CityMapInfoPanel final : public HotfixComponent
 
     Control<ZCText> F_TypeText{this, "F_TypeText"}, F_RelationText{this, "F_RelationText"},
         F_TradeText{this, "F_TradeText"}, F_AllianceText{this, "F_AllianceText"}, F_NeedText{this, "F_NeedText"},
-        F_YieldText{this, "F_YieldText"};
+        F_YieldText{this, "F_YieldText"}, F_EnvoyText{this, "F_EnvoyText"};
     Control<ZCImage> F_Image{this, "F_Image"};
     List<Goods> F_Need{this, "F_Need", &CityMapInfoPanel::ShowNeed};
     List<Goods> F_Produce{this, "F_Produce", &CityMapInfoPanel::ShowProduce};
@@ -62,9 +63,17 @@ class CityMapInfoPanel final : public HotfixComponent
         F_Need->Refurbish(static_cast<int32_t>(row.need_goods.size()));
         F_Produce->Refurbish(static_cast<int32_t>(row.cell_goods.size()));
         SetValue();
+        EachFrame(&CityMapInfoPanel::ShowEnvoys);
         return true;
     }
 
+    void ShowEnvoys()
+    {
+        using namespace ZCommonFunction;
+        const int64_t last = Envoys::LastReturn(cityId);
+        const std::string left = GetTimeShowStr(last - GetNetworkTime());
+        F_EnvoyText->SetText(last == 0 ? "" : Offers::Say("使者在路上，{0}内有回音。", {left}));
+    }
     void SetValue()
     {
         using Offers::Say;
@@ -109,14 +118,20 @@ class CityMapInfoPanel final : public HotfixComponent
     {
         if (Diplomacy::Stops(objection)) return;
         const auto send = [errand](int32_t to) { Diplomacy::SendEnvoy(errand, to); };
+        Ask(title, question, send, Diplomacy::GoldFor(Diplomacy::PriceOf(errand)), WarningFor(errand));
+    }
+    /// Of a refusal. Gifts that are still on their way count.
+    std::string WarningFor(Errand errand) const
+    {
         const bool isTrade = errand == Errand::Trade;
-        const int32_t relation = City().data.relationValue;
-        std::string warning;
-        if (relation < (isTrade ? Neighbour::mayTrade : Neighbour::mayAlly))
-            warning = "\n" + Offers::Say("它现在一定会谢绝，先多送些它需要的货物吧。");
-        else if (relation <= (isTrade ? Neighbour::likesTrade : Neighbour::likesAlliance))
-            warning = "\n" + Offers::Say("它现在多半会谢绝，先多送些它需要的货物吧。");
-        Ask(title, question, send, Diplomacy::GoldFor(Diplomacy::PriceOf(errand)), warning);
+        const int32_t needed = isTrade ? Neighbour::mayTrade : Neighbour::mayAlly,
+                      enough = isTrade ? Neighbour::likesTrade : Neighbour::likesAlliance,
+                      relation = City().data.relationValue;
+        if (relation > enough) return "";
+        return "\n" + Offers::Say(relation + Envoys::ComingGoodwill(City()) > enough
+                                      ? "你送的货物还在路上，等送到再问更好。"
+                                  : relation < needed ? "它现在一定会谢绝，先多送些它需要的货物吧。"
+                                                      : "它现在多半会谢绝，先多送些它需要的货物吧。");
     }
     void AskForTrade() { AskToSend(Errand::Trade, Diplomacy::AgainstTrade(City()), "159", "160"); }
     void AskForAlliance() { AskToSend(Errand::Alliance, Diplomacy::AgainstAlliance(City()), "639", "640"); }
