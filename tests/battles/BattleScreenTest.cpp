@@ -324,7 +324,8 @@ TEST_F(BattleScreenTest, AnInvitationTakesNothingThatWasMeantForAnotherWindow)
     for (const int monster : {3, 2})
         Play({fmt::format(R"(push F2C_InformPlayerEnterBattleground {{"heroId":1,"battleType":2,"monId":{}}})",
                           monster)});
-    Play({"step 0.6", "expect CombatInfoPanel/F_Crest UI2/Image/monster_1"}); // the others wait
+    Play({"step 0.6", "tap 20 400", "step 0.6",
+          "expect CombatInfoPanel/F_Crest UI2/Image/monster_1"}); // the others wait
     Play({"key Escape", "step 0.6", "expect CombatInfoPanel/F_Crest UI2/Image/monster_3", "key Escape", "step 0.6",
           "expect CombatInfoPanel/F_Crest UI2/Image/monster_2", "key Escape", "step 0.5"});
     EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel"));
