@@ -367,7 +367,7 @@ TEST_F(MainScreenTest, TheListOfWorksGoesByTheTimeThatAnItemLeaves)
     EXPECT_THAT(Read(time), testing::StartsWith("1时"));
 }
 
-TEST_F(MainScreenTest, ThePictureOfAReadyStudyLeadsToWhereItIsFinished)
+TEST_F(MainScreenTest, AStudyLeadsToWhereItIsFinishedAndIsMarkedOnceReady)
 {
     constexpr int32_t commonSense = 1;
     RoleManager::Instance().mDataResearchSkills.AddTimer(commonSense);
@@ -375,6 +375,12 @@ TEST_F(MainScreenTest, ThePictureOfAReadyStudyLeadsToWhereItIsFinished)
     driver.WaitFor("MainUIPanel/F_TaskingItem[0]");
     driver.Press("MainUIPanel/F_TaskingItem[0]/S_IconButton");
     EXPECT_TRUE(IsShown("TechnologyPanel/F_TimeItem[0]/S_SpeedButton"));
+
+    const std::string mark = "MainUIPanel/F_TaskBtnObj[2]/RedDot";
+    EXPECT_FALSE(IsShown(mark));
+    driver.SkipHours(30);
+    driver.Step(2);
+    EXPECT_TRUE(IsShown(mark));
 }
 
 TEST_F(MainScreenTest, TheSettingHidesTheButtonForRepairs)

@@ -13,6 +13,7 @@
 #include "save/Research.h"
 #include "save/RoleManager.h"
 #include "save/Unanswered.h"
+#include "ui/blocks/RedDot.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
@@ -188,6 +189,8 @@ class MainQueues final : public HotfixComponent
     void TellOfStudies()
     {
         const int64_t now = ZCommonFunction::GetNetworkTime(), before = std::exchange(told, now);
+        RedDot::Show(F_TaskBtnObj->Tab(Research),
+                     std::ranges::any_of(Studies(), [now](const auto& study) { return study.second.endTime <= now; }));
         for (const auto& [id, study] : Studies())
             if (study.endTime > before && study.endTime <= now)
                 DialogManager::ShowTips(
