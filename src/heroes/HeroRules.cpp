@@ -13,7 +13,7 @@ const char* HeroRules::WhyNobodyIsFree()
     if (oneTakes(HeroOrder::ComeHome) || oneTakes(HeroOrder::LeaveBarracks))
         return "有英雄在城外待命。在部下里点他，再点召回英雄。";
     if (oneTakes(HeroOrder::EndGuard)) return "有英雄在驻防。在部下里点他，再点解除驻防。";
-    return "英雄们都在忙，等一会儿再来。";
+    return "英雄们都在忙。看看部下里他们在做什么。";
 }
 
 int64_t HeroRules::PeopleOf(const SoldierInfo& stack)

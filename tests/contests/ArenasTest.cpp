@@ -45,7 +45,7 @@ TEST_F(ArenasTest, OnlyWhoHasNoHeroIsSentToTheTavern)
          {std::pair(HeroState::OutCityIdle, "有英雄在城外待命。在部下里点他，再点召回英雄。"),
           {HeroState::MassDefenseMiracleTower, "有英雄在城外待命。在部下里点他，再点召回英雄。"},
           {HeroState::CityDefence, "有英雄在驻防。在部下里点他，再点解除驻防。"},
-          {HeroState::Moveing, "英雄们都在忙，等一会儿再来。"}})
+          {HeroState::Moveing, "英雄们都在忙。看看部下里他们在做什么。"}})
     {
         city.mHeroInfoList[0]->state = static_cast<int32_t>(state);
         Play({"open ExtremityPanel"});

@@ -1,5 +1,6 @@
 #include "common/CodeNames.h"
 #include "common/ServerTime.h"
+#include "protocol/C2F_HeroMoveInfo.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_MarchPreciseMove.h"
@@ -76,7 +77,7 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
     for (const std::string button : {"F_AddButton", "F_SafariBtn"})
     {
         Play({"press MarchPanel/" + button});
-        EXPECT_TRUE(WasTipped("英雄们都在忙，等一会儿再来。")) << button;
+        EXPECT_TRUE(WasTipped("英雄们都在忙。看看部下里他们在做什么。")) << button;
     }
 }
 
@@ -212,6 +213,17 @@ TEST_F(MarchesTest, TheWindowsOfARefusedOrderStay)
         Play({"server well"});
     }
     EXPECT_TRUE(IsShown("CombatInfoPanel")) << "the fight's came together with the answer";
+}
+
+TEST_F(MarchesTest, AHerosCardTellsHowLongHeWalksAndFollowsHim)
+{
+    MarchTo("103 101");
+    ZCommonFunction::Send(C2F_HeroMoveInfo{.uid = city.mUserData.uid, .heroId = Hero().id});
+    driver.WaitFor("HeroMoveInfoPanel");
+    EXPECT_THAT(Read("HeroMoveInfoPanel/F_Head/Note"), HasSubstr("剩余时间"));
+    EXPECT_EQ(Read("HeroMoveInfoPanel/F_InfoBtnType[0]"), "就地驻扎");
+    driver.SkipHours(1);
+    EXPECT_EQ(Read("HeroMoveInfoPanel/F_InfoBtnType[0]"), "召回英雄") << "he has arrived";
 }
 
 TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)

@@ -12,6 +12,7 @@
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
+#include "windows/world/screen/UnitStatus.h"
 #include "world/HeroOrders.h"
 #include "world/roles/UnitManage.h"
 #include "world/roles/ZRInput.h"
@@ -35,12 +36,9 @@ class HeroMoveInfoPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        using enum HeroState;
         const bool isOwn = Temp.uid == Me().uid;
-        const HeroState state{Temp.state};
         const int64_t id = Temp.heroId;
-        F_Head->Show(HeroRow::PortraitOf(Temp.icon), Temp.heroName, Temp.quality, Temp.lv)
-            .SetNote(ZCommonFunction::GetHeroStateText(Temp.state));
+        F_Head->Show(HeroRow::PortraitOf(Temp.icon), Temp.heroName, Temp.quality, Temp.lv);
         F_NameText->SetText(Temp.playerName);
         F_NumberText->SetText(Number(Temp.numble));
         F_ShuQiText->SetText(Number(Temp.morale));
@@ -54,6 +52,17 @@ class HeroMoveInfoPanel final : public HotfixComponent
              others},
             {"查看英雄", [this] { Inspect(); }},
         });
+        OfferOrders();
+        EachFrame(&HeroMoveInfoPanel::Follow);
+        return true;
+    }
+
+    void OfferOrders()
+    {
+        using enum HeroState;
+        const bool isOwn = Temp.uid == Me().uid;
+        const HeroState state{Temp.state};
+        const int64_t id = Temp.heroId;
         // Who is busy elsewhere is called back from the main screen's list.
         F_InfoBtnType.Offer({
             {"就地驻扎", [this] { Order<C2F_HeroInSituRemain>(); }, isOwn && Takes(state, HeroOrder::Halt)},
@@ -67,7 +76,14 @@ class HeroMoveInfoPanel final : public HotfixComponent
              Takes(state, HeroOrder::Waylay) ? "" : Say("英雄停在城外时才能拦截。")},
             {"关闭", [this] { CloseMySelf(); }, !isOwn},
         });
-        return true;
+    }
+
+    /// Of the player's own it also tells how long it takes, and he may arrive meanwhile.
+    void Follow()
+    {
+        const auto own = CityManage::Instance().GetHeroble(Temp.heroId);
+        if (own && std::exchange(Temp.state, own->state) != own->state) OfferOrders();
+        F_Head->SetNote(own ? UnitStatus::Of(*own) : ZCommonFunction::GetHeroStateText(Temp.state));
     }
 
     template <class Request>
