@@ -104,7 +104,8 @@ int main()
         {
             scene(driver);
             if (++switches % 6 != 0) continue;
-            driver.TakeRequests(), driver.TakeEvents();   // its notes aren't the game's
+            driver.TakeRequests();
+            driver.TakeEvents();                          // its notes aren't the game's
             if (switches == 12) first = MegabytesInUse(); // by then every picture has been seen
             std::printf("%d switches of scene: %.1f MB in use\n", switches, MegabytesInUse());
         }

@@ -137,9 +137,14 @@ void Write(benchmark::State& state)
     official.ParseFromArray(bytes.data(), static_cast<int>(bytes.size()));
     std::string officialBytes;
     double ours = 0, theirs = 0;
+    const auto encode = [&]
+    {
+        bytes.clear();
+        Encode(message, bytes);
+    };
     for (auto _ : state)
     {
-        ours += Seconds([&] { bytes.clear(), Encode(message, bytes); });
+        ours += Seconds(encode);
         theirs += Seconds([&] { official.SerializeToString(&officialBytes); });
     }
     if (officialBytes != std::string(bytes.begin(), bytes.end())) state.SkipWithError("the bytes differ");

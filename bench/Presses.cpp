@@ -26,7 +26,11 @@ double Milliseconds()
 
 int main(int count, char** words)
 {
-    if (count < 2) return std::puts("which script?"), 1;
+    if (count < 2)
+    {
+        std::puts("which script?");
+        return 1;
+    }
     Log::Enable(false);
     const std::string script = words[1], text = Files::Read(script).value();
     std::string step = "begin";

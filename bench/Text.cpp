@@ -47,7 +47,8 @@ void Compare(benchmark::State& state)
         g_object_unref(layout);
     };
 
-    Seconds(ours), Seconds(theirs); // both know the characters then
+    Seconds(ours);
+    Seconds(theirs); // both know the characters then
     double us = 0, them = 0;
     for (auto _ : state)
     {

@@ -37,7 +37,10 @@ try
     std::filesystem::path folder = "data/server";
     for (int i = 1; i < count; ++i)
         if (const std::string_view word = arguments[i]; word == "--help")
-            return std::puts(help), 0;
+        {
+            std::puts(help);
+            return 0;
+        }
         else if (word == "--set" && i + 1 < count)
             Settings::Set(arguments[++i]);
         else if (word.starts_with('-') || i + 1 < count)

@@ -25,7 +25,8 @@ inline float Swell(float t) { return std::sin(t * kTurn / 2); }
 /// A soft spot; y counts upwards from the ground.
 inline void Puff(Image& image, float x, float y, float radius, Colour colour)
 {
-    x += kHalf, y = kGround - y;
+    x += kHalf;
+    y = kGround - y;
     for (int py = std::max(0, int(y - radius)); py < std::min(image.Height(), int(y + radius) + 2); ++py)
         for (int px = std::max(0, int(x - radius)); px < std::min(image.Width(), int(x + radius) + 2); ++px)
         {

@@ -54,9 +54,11 @@ public:
     Shot Render()
     {
         Shot shot;
-        shot.left = int(std::floor(low.x)) - 2, shot.top = int(std::floor(low.y)) - 2;
+        shot.left = int(std::floor(low.x)) - 2;
+        shot.top = int(std::floor(low.y)) - 2;
         const Vec corner{float(shot.left), float(shot.top), 0};
-        scene.width = int(high.x) - shot.left + 3, scene.height = int(high.y) - shot.top + 3;
+        scene.width = int(high.x) - shot.left + 3;
+        scene.height = int(high.y) - shot.top + 3;
         scene.view = [&](Vec p) { return Seen(p) - corner; };
         scene.ground = [&](float x, float y)
         {
@@ -167,8 +169,10 @@ private:
             {
                 p = place({p.x, p.y * shape.side, p.z});
                 for (const Vec seen : {Seen(p), Seen(p - scene.sun * (p.z / scene.sun.z))}) // and its shadow
-                    low = {std::min(low.x, seen.x), std::min(low.y, seen.y)},
+                {
+                    low = {std::min(low.x, seen.x), std::min(low.y, seen.y)};
                     high = {std::max(high.x, seen.x), std::max(high.y, seen.y)};
+                }
             }
         const size_t count = rings.at(0).size();
         for (size_t r = 1; r < rings.size(); ++r)
@@ -201,10 +205,15 @@ try
         for (int frame = 0; frame < clip.frames; ++frame)
         {
             Shot& shot = shots.emplace_back(Posed(figure, clip, frame, direction).Render());
-            shot.clip = clip.name, shot.direction = direction;
+            shot.clip = clip.name;
+            shot.direction = direction;
         }
     };
-    if (figure.isPortrait) return shoot(kClipKinds[0], towardsThePlayer), shots;
+    if (figure.isPortrait)
+    {
+        shoot(kClipKinds[0], towardsThePlayer);
+        return shots;
+    }
     for (const ClipKind& clip : kClipKinds)
         for (int direction = 0; direction < 8 && figure.clips.contains(clip.name); ++direction) shoot(clip, direction);
     return shots;

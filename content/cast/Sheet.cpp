@@ -10,9 +10,15 @@ void Shot::Trim()
     for (int y = 0; y < image.Height(); ++y)
         for (int x = 0; x < image.Width(); ++x)
             if (image.At(x, y).a > 0.01f)
-                x0 = std::min(x0, x), x1 = std::max(x1, x + 1), y0 = std::min(y0, y), y1 = y + 1;
+            {
+                x0 = std::min(x0, x);
+                x1 = std::max(x1, x + 1);
+                y0 = std::min(y0, y);
+                y1 = y + 1;
+            }
     image = x0 < x1 ? image.Cut(x0, y0, x1 - x0, y1 - y0) : Image(1, 1);
-    left += x0, top += y0;
+    left += x0;
+    top += y0;
 }
 
 namespace
@@ -26,12 +32,17 @@ Image LayOut(std::span<const Shot> shots, std::ostream& list)
     for (const Shot& shot : shots)
     {
         const int w = shot.image.Width(), h = shot.image.Height();
-        if (x + w + gap > widest) x = gap, y = height;
+        if (x + w + gap > widest)
+        {
+            x = gap;
+            y = height;
+        }
         places.emplace_back(x, y);
         list << shot.clip << ' ' << shot.direction << ' ' << x << ' ' << y << ' ' << w << ' ' << h << ' ' << shot.left
              << ' ' << shot.top << '\n';
         x += w + gap;
-        width = std::max(width, x), height = std::max(height, y + h + gap);
+        width = std::max(width, x);
+        height = std::max(height, y + h + gap);
     }
     Image sheet(width, height);
     for (size_t i = 0; i < shots.size(); ++i) sheet.Draw(shots[i].image, places[i].first, places[i].second);

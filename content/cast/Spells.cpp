@@ -169,7 +169,8 @@ void Quake(Image& image, float t)
             Streak(image, x, y, toX, toY, wide, wide - 0.7f, Rgb(0x2A1A10, 0.8f * strength));
             Streak(image, x, y, toX, toY, wide / 2.5f, wide / 3, Rgb(0xFF8A30, 0.5f * Swell(t)));
             Puff(image, toX, toY + 30 * t, 8 + 14 * t, kDust.Faded(0.35f * Swell(t)));
-            x = toX, y = toY;
+            x = toX;
+            y = toY;
         }
     }
 }
@@ -203,7 +204,8 @@ void Hail(Image& image, float t)
              [&](float x, float y, float way)
              {
                  if (way >= 1) return Puff(image, x, y, 16 * way - 8, kIce.Faded(0.8f * (2 - way)));
-                 x += 40 * (1 - way), y += 150 * (1 - way);
+                 x += 40 * (1 - way);
+                 y += 150 * (1 - way);
                  Streak(image, x + 7, y + 26, x, y, 1, 4.5f, kIce.Faded(0.4f));
                  Puff(image, x, y, 4.5f, kWhite);
              });
@@ -219,7 +221,8 @@ void Meteors(Image& image, float t)
                      Puff(image, x, y + 8, 26 * way - 6, Rgb(0xF05818, 0.85f * (2 - way)));
                      return Puff(image, x, y + 8, 16, Rgb(0xFFE070, 2 - way));
                  }
-                 x += 40 * (1 - way), y += 140 * (1 - way);
+                 x += 40 * (1 - way);
+                 y += 140 * (1 - way);
                  Streak(image, x + 12, y + 42, x, y, 2, 10, Rgb(0xFF6A18, 0.16f));
                  Puff(image, x, y, 8, Rgb(0xFFF0B0));
              });
@@ -231,7 +234,8 @@ void ArrowRain(Image& image, float t)
              [&](float x, float y, float way)
              {
                  const float up = std::max(0.0f, 1 - way), seen = std::min(1.0f, 2 * (2 - way));
-                 x += 40 * up, y += 150 * up;
+                 x += 40 * up;
+                 y += 150 * up;
                  Streak(image, x + 7, y + 26, x, y, 1.4f, 1.4f, Rgb(0x4A3018, seen));
                  Streak(image, x + 7, y + 26, x + 5, y + 20, 2.6f, 2, Rgb(0xF0E8D8, seen));
              });

@@ -124,11 +124,12 @@ void Write(const std::filesystem::path& file, const std::vector<const Wave*>& ch
 
     std::filesystem::create_directories(file.parent_path());
     std::ofstream out(file, std::ios::binary);
-    const auto number = [&](uint32_t value, int bytes) { out.write(reinterpret_cast<const char*>(&value), bytes); };
+    const auto number = [](uint32_t value, size_t bytes)
+    { return std::string(reinterpret_cast<const char*>(&value), bytes); };
     const uint32_t size = uint32_t(samples.size() * 2), count = uint32_t(channels.size());
-    out << "RIFF", number(36 + size, 4), out << "WAVEfmt ", number(16, 4);
-    number(1, 2), number(count, 2), number(uint32_t(kRate), 4), number(uint32_t(kRate) * 2 * count, 4);
-    number(2 * count, 2), number(16, 2), out << "data", number(size, 4);
+    out << "RIFF" << number(36 + size, 4) << "WAVEfmt " << number(16, 4) << number(1, 2) << number(count, 2)
+        << number(uint32_t(kRate), 4) << number(uint32_t(kRate) * 2 * count, 4) << number(2 * count, 2) << number(16, 2)
+        << "data" << number(size, 4);
     out.write(reinterpret_cast<const char*>(samples.data()), size);
     if (!out.flush()) throw std::runtime_error("can't write " + file.string());
 }

@@ -20,7 +20,9 @@ public:
     explicit Noise(float seed = 1) : state(uint32_t(seed) * 2654435761u + 12345u) {}
     float operator()()
     {
-        state ^= state << 13, state ^= state >> 17, state ^= state << 5;
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
         return float(int32_t(state)) / 2147483648.0f;
     }
     /// From `low` to `high`.
@@ -41,16 +43,17 @@ public:
         pace = std::min(2 * std::sin(3.14159265f * std::min(frequency / kRate, 0.25f)), most);
         damping = width;
     }
-    float Low(float in) { return Step(in), low; }
-    float Band(float in) { return Step(in), band; }
-    float High(float in) { return Step(in), high; }
+    float Low(float in) { return Step(in).low; }
+    float Band(float in) { return Step(in).band; }
+    float High(float in) { return Step(in).high; }
 
 private:
-    void Step(float in)
+    const Filter& Step(float in)
     {
         low += pace * band;
         high = in - low - damping * band;
         band += pace * high;
+        return *this;
     }
     float pace = 0, damping = 1, low = 0, band = 0, high = 0;
 };

@@ -59,7 +59,11 @@ void Hall(Solid& model, std::istringstream& words, float ground)
     std::string shapeName, tiles;
     words >> x >> y >> width >> depth >> tall >> shapeName >> tiles;
     int floors = 1;
-    if (!(words >> floors)) floors = 1, words.clear();
+    if (!(words >> floors))
+    {
+        floors = 1;
+        words.clear();
+    }
     std::string finishName;
     if (!(words >> finishName)) finishName = tiles == "straw" || tiles == "reed" ? "rough" : "painted";
 

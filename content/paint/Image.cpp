@@ -124,7 +124,12 @@ Image Image::Trimmed() const
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
             if (At(x, y).a > 0.02f)
-                left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = y + 1;
+            {
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = y + 1;
+            }
     return left < right ? Cut(left, top, right - left, bottom - top) : Image(1, 1);
 }
 

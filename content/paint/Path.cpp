@@ -251,8 +251,12 @@ Cover Path::Filled(int width, int height) const
     if (points.empty()) return cover;
     float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
     for (const Point p : points)
-        left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y),
+    {
+        left = std::min(left, p.x);
+        right = std::max(right, p.x);
+        top = std::min(top, p.y);
         bottom = std::max(bottom, p.y);
+    }
     cover.x = std::clamp(int(std::floor(left)), 0, width);
     cover.y = std::clamp(int(std::floor(top)), 0, height);
     cover.width = std::clamp(int(std::ceil(right)) + 1, cover.x, width) - cover.x;

@@ -20,7 +20,8 @@ struct Cover
 
     float At(int px, int py) const
     {
-        px -= x, py -= y;
+        px -= x;
+        py -= y;
         return px < 0 || py < 0 || px >= width || py >= height ? 0 : values[size_t(py) * width + px];
     }
     Cover Blurred(float radius) const;

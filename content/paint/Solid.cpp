@@ -15,7 +15,11 @@ struct Samples
 
     Samples(int width, int height, bool sun = false) : width(width), height(height), near(size_t(width) * height, -1e9f)
     {
-        if (!sun) face.assign(near.size(), -1), at.resize(near.size());
+        if (!sun)
+        {
+            face.assign(near.size(), -1);
+            at.resize(near.size());
+        }
     }
 
     void Draw(const Vec (&screen)[3], const Vec (&corner)[3], int index)
@@ -35,7 +39,8 @@ struct Samples
             float w = ((b.x - a.x) * py - (b.y - a.y) * px) / area - stepW;
             for (int x = left; x <= right; ++x)
             {
-                v += stepV, w += stepW;
+                v += stepV;
+                w += stepW;
                 const float u = 1 - v - w;
                 if (u < -1e-4f || v < -1e-4f || w < -1e-4f) continue;
                 const float depth = u * a.z + v * b.z + w * c.z;
@@ -140,10 +145,13 @@ Image Solid::OnMap(float scale, bool joins) const
             for (const Vec p : {corner, corner - scene.sun * (corner.z / scene.sun.z)}) // and where its shadow falls
             {
                 const Vec seen = view(p);
-                width = std::max(width, std::abs(seen.x) + 2), height = std::max(height, std::abs(seen.y) + 2);
+                width = std::max(width, std::abs(seen.x) + 2);
+                height = std::max(height, std::abs(seen.y) + 2);
             }
-    scene.width = 2 * int(width), scene.height = 2 * int(height);
-    x0 = float(scene.width) / 2, y0 = float(scene.height) / 2;
+    scene.width = 2 * int(width);
+    scene.height = 2 * int(height);
+    x0 = float(scene.width) / 2;
+    y0 = float(scene.height) / 2;
     scene.finer = 2;
     scene.joins = joins;
     scene.shadowSize = std::clamp(2 * std::max(scene.width, scene.height), 128, 1024);
@@ -167,7 +175,9 @@ public:
             for (const Vec corner : face.corner)
             {
                 const float x = Dot(corner, right), y = Dot(corner, up);
-                low = std::min(low, x), high = std::max(high, x), lowUp = std::min(lowUp, y),
+                low = std::min(low, x);
+                high = std::max(high, x);
+                lowUp = std::min(lowUp, y);
                 highUp = std::max(highUp, y);
             }
         fit = float(size - 4) / std::max({high - low, highUp - lowUp, 0.01f});
@@ -230,7 +240,8 @@ Image Solid::Render(const Scene& scene) const
         for (int k = 0; k < 3; ++k)
         {
             screen[k] = scene.view(faces[i].corner[k]);
-            screen[k].x *= float(finer), screen[k].y *= float(finer);
+            screen[k].x *= float(finer);
+            screen[k].y *= float(finer);
         }
         if (std::isfinite(screen[0].z + screen[1].z + screen[2].z)) seen.Draw(screen, faces[i].corner, int(i));
     }

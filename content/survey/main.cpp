@@ -304,7 +304,11 @@ try
     Random::Seed(1);
     Survey land;
     land.DoAll(arguments[1]);
-    if (count == 3) return land.WriteLandscape(arguments[2]), 0;
+    if (count == 3)
+    {
+        land.WriteLandscape(arguments[2]);
+        return 0;
+    }
     land.Write(arguments[2]);
     land.cities = arguments[4];
     land.DoAll(arguments[3]);

@@ -108,7 +108,12 @@ private:
     const std::vector<Cast::Frame>& FramesOf(const std::string& appearance, std::string_view clip, int direction)
     {
         constexpr size_t most = 25'000'000; // pixels. All sheets have six times as many, and few are wanted at a time.
-        if (!cast || pixels > most) cast.emplace(ReadContent), sheets.clear(), pixels = 0;
+        if (!cast || pixels > most)
+        {
+            cast.emplace(ReadContent);
+            sheets.clear();
+            pixels = 0;
+        }
         const std::vector<Cast::Frame>& frames = cast->Find(appearance).Frames(clip, direction);
         const Texture& sheet = *frames.front().sheet;
         if (sheets.insert(&sheet).second) pixels += sheet.Pixels().size();

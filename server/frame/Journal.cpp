@@ -89,7 +89,11 @@ bool Journal::Flush()
 {
     if (added.empty())
     {
-        if (size > 0 && !Files::Holds(folder) && ftruncate(target, 0) == 0) size = 0, named.clear();
+        if (size > 0 && !Files::Holds(folder) && ftruncate(target, 0) == 0)
+        {
+            size = 0;
+            named.clear();
+        }
         return true;
     }
     try
@@ -119,7 +123,10 @@ void Journal::Apply(const Changes& changes) const
         if (text)
             Files::WriteLater(path, *text);
         else
-            Files::Forget(path), Files::Discard(path);
+        {
+            Files::Forget(path);
+            Files::Discard(path);
+        }
     }
 }
 

@@ -34,7 +34,11 @@ struct Known
     bool MayBeTold()
     {
         constexpr int32_t mostInASecond = 10;
-        if (std::abs(NowMilliseconds() - since) >= 1000) since = NowMilliseconds(), times = 0;
+        if (std::abs(NowMilliseconds() - since) >= 1000)
+        {
+            since = NowMilliseconds();
+            times = 0;
+        }
         return ++times <= mostInASecond;
     }
 };

@@ -28,41 +28,39 @@
 #include <nlohmann/json.hpp>
 #include <ostream>
 #include <SDL2/SDL.h>
+#include <variant>
 
 namespace
 {
 using nlohmann::ordered_json;
 
-std::string Open(Driver& driver, CommandWords& words)
+void Open(Driver& driver, CommandWords& words)
 {
     const std::string path = words.Next();
-    return driver.Open(path, words.RestAsArgs()), "ok";
+    driver.Open(path, words.RestAsArgs());
 }
 
-std::string Enter(Driver& driver, CommandWords&) { return driver.EnterCity(), "ok"; }
-std::string EnterGuided(Driver& driver, CommandWords&) { return driver.EnterCity(true), "ok"; }
+void Enter(Driver& driver, CommandWords&) { driver.EnterCity(); }
+void EnterGuided(Driver& driver, CommandWords&) { driver.EnterCity(true); }
 
-std::string Wait(Driver& driver, CommandWords& words) { return driver.WaitFor(words.Next()), "ok"; }
+void Wait(Driver& driver, CommandWords& words) { driver.WaitFor(words.Next()); }
 
-std::string Show(Driver& driver, CommandWords& words)
+void Show(Driver& driver, CommandWords& words)
 {
     driver.WaitFor(words.Next());
     driver.Step(0.5f); // until it has moved into place and has the server's answers
-    return "ok";
 }
 
-std::string Expect(Driver&, CommandWords& words)
+void Expect(Driver&, CommandWords& words)
 {
     const std::string value = WindowControls::Read(words.Next());
     if (value.find(words.Rest()) == value.npos) throw std::runtime_error("it reads " + value);
-    return "ok";
 }
 
-std::string Close(Driver& driver, CommandWords& words)
+void Close(Driver& driver, CommandWords& words)
 {
     SceneManager::Instance().CloseWindos(std::string(WindowControls::FindWindow(words.Next()).HandleID));
     driver.Step(0.1f);
-    return "ok";
 }
 
 std::string Windows(Driver&, CommandWords&)
@@ -80,10 +78,10 @@ std::string Controls(Driver&, CommandWords& words)
     return controls.dump(-1, ' ', false, ordered_json::error_handler_t::replace);
 }
 
-std::string Press(Driver& driver, CommandWords& words) { return driver.Press(words.Next()), "ok"; }
+void Press(Driver& driver, CommandWords& words) { driver.Press(words.Next()); }
 
-std::string TouchControl(Driver& driver, CommandWords& words) { return driver.Touch(words.Next()), "ok"; }
-std::string Release(Driver& driver, CommandWords&) { return driver.Release(), "ok"; }
+void TouchControl(Driver& driver, CommandWords& words) { driver.Touch(words.Next()); }
+void Release(Driver& driver, CommandWords&) { driver.Release(); }
 
 std::string Read(Driver&, CommandWords& words)
 {
@@ -93,15 +91,14 @@ std::string Read(Driver&, CommandWords& words)
     return line;
 }
 
-std::string Hold(Driver& driver, CommandWords& words)
+void Hold(Driver& driver, CommandWords& words)
 {
     const std::string control = words.Next();
     driver.Hold(control, words.Next<float>());
-    return "ok";
 }
 
 /// Positions count as in a picture: from the upper left corner.
-std::string Drag(Driver& driver, CommandWords& words)
+void Drag(Driver& driver, CommandWords& words)
 {
     const std::string control = words.Next(), to = words.Next();
     if (words.IsEmpty())
@@ -113,39 +110,37 @@ std::string Drag(Driver& driver, CommandWords& words)
         distance.y = -words.Next<float>();
         driver.Drag(control, distance);
     }
-    return "ok";
 }
 
-std::string Type(Driver& driver, CommandWords& words)
+void Type(Driver& driver, CommandWords& words)
 {
     const std::string field = words.Next();
     driver.Type(field, words.Rest());
-    return "ok";
 }
 
-std::string Tap(Driver& driver, CommandWords& words) { return driver.Tap(words.NextPixel()), "ok"; }
+void Tap(Driver& driver, CommandWords& words) { driver.Tap(words.NextPixel()); }
 
-std::string Swipe(Driver& driver, CommandWords& words)
+void Swipe(Driver& driver, CommandWords& words)
 {
     const Vector2 from = words.NextPixel();
-    return driver.Move(from, words.NextPixel()), "ok";
+    driver.Move(from, words.NextPixel());
 }
 
-std::string TapBoth(Driver& driver, CommandWords& words)
+void TapBoth(Driver& driver, CommandWords& words)
 {
     const Vector2 first = words.NextPixel();
-    return driver.Tap(first, words.NextPixel()), "ok";
+    driver.Tap(first, words.NextPixel());
 }
 
-std::string Write(Driver& driver, CommandWords& words)
+void Write(Driver& driver, CommandWords& words)
 {
     driver.Tap(words.NextPixel());
-    return driver.Write(words.Rest()), "ok";
+    driver.Write(words.Rest());
 }
 
-std::string Look(Driver& driver, CommandWords& words) { return CityDriver(driver).Look(words.NextCell()), "ok"; }
-std::string TapCell(Driver& driver, CommandWords& words) { return CityDriver(driver).Tap(words.NextCell()), "ok"; }
-std::string Zoom(Driver& driver, CommandWords& words) { return CityDriver(driver).Zoom(words.Next<float>()), "ok"; }
+void Look(Driver& driver, CommandWords& words) { CityDriver(driver).Look(words.NextCell()); }
+void TapCell(Driver& driver, CommandWords& words) { CityDriver(driver).Tap(words.NextCell()); }
+void Zoom(Driver& driver, CommandWords& words) { CityDriver(driver).Zoom(words.Next<float>()); }
 std::string TellCell(Driver&, CommandWords& words) { return CityDriver::Tell(words.NextCell()); }
 
 std::string Place(Driver&, CommandWords& words)
@@ -155,7 +150,7 @@ std::string Place(Driver&, CommandWords& words)
 }
 
 /// Goes to the world map if need be, and waits until it shows.
-std::string LookAtWorld(Driver& driver, CommandWords& words)
+void LookAtWorld(Driver& driver, CommandWords& words)
 {
     const Vector2 place = WorldManage::GetMapTileToWorld(words.NextCell());
     const Vector2 aside = words.IsEmpty() ? Vector2{} : Vector2{words.Next<float>(), words.Next<float>()};
@@ -164,84 +159,68 @@ std::string LookAtWorld(Driver& driver, CommandWords& words)
         driver.Step(0.2f);
     driver.WaitFor("MainUIPanel");
     driver.Step(1.5f);
-    return "ok";
 }
 
-std::string TapWorld(Driver& driver, CommandWords& words)
+void TapWorld(Driver& driver, CommandWords& words)
 {
     LookAtWorld(driver, words);
     const Vector2Int screen = Platform::Get().screen;
     driver.Tap(Vector2{static_cast<float>(screen.x), static_cast<float>(screen.y)} / 2);
-    return "ok";
 }
 
-std::string TapPoint(Driver& driver, CommandWords& words)
+void TapPoint(Driver& driver, CommandWords& words)
 {
     const Vector2 point{words.Next<float>(), words.Next<float>()};
     if (!Camera::Main()) throw std::logic_error("this scene has no camera");
-    return driver.Tap(Camera::Main()->WorldToScreen(point)), "ok";
+    driver.Tap(Camera::Main()->WorldToScreen(point));
 }
 
-std::string Besiege(Driver& driver, CommandWords& words)
+void Besiege(Driver& driver, CommandWords& words)
 {
     const auto city = words.Next<int32_t>();
-    return SiegeDriver::Attack(driver, city, words.Next<int32_t>()), "ok";
+    SiegeDriver::Attack(driver, city, words.Next<int32_t>());
 }
-std::string Defend(Driver& driver, CommandWords& words)
-{
-    return SiegeDriver::Defend(driver, words.Next<int32_t>()), "ok";
-}
+void Defend(Driver& driver, CommandWords& words) { SiegeDriver::Defend(driver, words.Next<int32_t>()); }
 
-std::string TileMap(Driver& driver, CommandWords& words)
-{
-    return BattleDriver(driver).SetUpTileMap(words.Rest() == "temple"), "ok";
-}
+void TileMap(Driver& driver, CommandWords& words) { BattleDriver(driver).SetUpTileMap(words.Rest() == "temple"); }
 
-std::string TapField(Driver& driver, CommandWords& words)
-{
-    return BattleDriver(driver).TapCell(words.NextCell()), "ok";
-}
-std::string TapUnit(Driver& driver, CommandWords& words)
-{
-    return BattleDriver(driver).TapUnit(words.Next<int64_t>()), "ok";
-}
+void TapField(Driver& driver, CommandWords& words) { BattleDriver(driver).TapCell(words.NextCell()); }
+void TapUnit(Driver& driver, CommandWords& words) { BattleDriver(driver).TapUnit(words.Next<int64_t>()); }
 std::string TellUnits(Driver&, CommandWords&) { return BattleDriver::TellUnits(); }
 
-std::string DragField(Driver& driver, CommandWords& words)
+void DragField(Driver& driver, CommandWords& words)
 {
     const Vector2Int from = words.NextCell();
-    return BattleDriver(driver).Drag(from, words.NextCell()), "ok";
+    BattleDriver(driver).Drag(from, words.NextCell());
 }
 
-std::string HoldCell(Driver& driver, CommandWords& words)
+void HoldCell(Driver& driver, CommandWords& words)
 {
     const Vector2Int cell = words.NextCell();
-    return CityDriver(driver).Hold(cell, words.Next<float>()), "ok";
+    CityDriver(driver).Hold(cell, words.Next<float>());
 }
 
-std::string DragCell(Driver& driver, CommandWords& words)
+void DragCell(Driver& driver, CommandWords& words)
 {
     const Vector2Int from = words.NextCell();
-    return CityDriver(driver).Drag(from, words.NextCell()), "ok";
+    CityDriver(driver).Drag(from, words.NextCell());
 }
 
-std::string PressKey(Driver& driver, CommandWords& words)
+void PressKey(Driver& driver, CommandWords& words)
 {
     const std::string name = words.Rest();
     const Key key = KeyOf(SDL_GetKeyFromName(name.c_str()));
     if (key == Key::None) throw std::invalid_argument("there is no key " + name);
     driver.Press(key);
-    return "ok";
 }
 
-std::string SetLanguage(Driver&, CommandWords& words)
+void SetLanguage(Driver&, CommandWords& words)
 {
     const std::string& code = Platform::Get().systemLanguage = words.Next(); // if the game hasn't begun yet
     ZConfigManager::Instance().SetLanguage(code == "zh" ? LanguageType::SimplifiedChinese : LanguageType::English);
-    return "ok";
 }
 
-std::string Step(Driver& driver, CommandWords& words) { return driver.Step(words.Next<float>()), "ok"; }
+void Step(Driver& driver, CommandWords& words) { driver.Step(words.Next<float>()); }
 
 std::string Requests(Driver& driver, CommandWords&)
 {
@@ -249,9 +228,9 @@ std::string Requests(Driver& driver, CommandWords&)
 }
 std::string Events(Driver& driver, CommandWords&) { return fmt::format("[{}]", fmt::join(driver.TakeEvents(), ",")); }
 
-std::string Push(Driver& driver, CommandWords& words) { return driver.Server().Push(words.RestAsMessage()), "ok"; }
+void Push(Driver& driver, CommandWords& words) { driver.Server().Push(words.RestAsMessage()); }
 
-std::string SetServer(Driver& driver, CommandWords& words)
+void SetServer(Driver& driver, CommandWords& words)
 {
     LocalServer& server = driver.Server();
     const std::string what = words.Next();
@@ -273,51 +252,48 @@ std::string SetServer(Driver& driver, CommandWords& words)
         server.Recover();
     else
         throw std::invalid_argument("a server can delay, refuse, cut, down, up or well");
-    return "ok";
 }
 
-std::string Skip(Driver& driver, CommandWords& words) { return driver.SkipHours(words.Next<float>()), "ok"; }
+void Skip(Driver& driver, CommandWords& words) { driver.SkipHours(words.Next<float>()); }
 
-std::string Sleep(Driver& driver, CommandWords& words) { return driver.Sleep(words.Next<float>()), "ok"; }
+void Sleep(Driver& driver, CommandWords& words) { driver.Sleep(words.Next<float>()); }
 
-std::string Rich(Driver& driver, CommandWords& words)
+void Rich(Driver& driver, CommandWords& words)
 {
-    if (words.IsEmpty()) return driver.MakeRich(), "ok";
+    if (words.IsEmpty()) return driver.MakeRich();
     const auto level = words.Next<int32_t>();
-    if (words.IsEmpty()) return driver.MakeRich(level), "ok";
+    if (words.IsEmpty()) return driver.MakeRich(level);
     ::Server::Realm& realm = driver.Server().realm;
     ::Server::Player* lord = realm.FindByName(words.Rest());
     if (!lord) throw std::invalid_argument("there is no such lord");
     realm.Do([&] { ::Server::Enrich(*lord, level); });
     driver.Step(0.2f);
-    return "ok";
 }
 
-std::string Arm(Driver& driver, CommandWords&) { return driver.ArmHero(), "ok"; }
+void Arm(Driver& driver, CommandWords&) { driver.ArmHero(); }
 
-std::string Battle(Driver& driver, CommandWords& words)
+void Battle(Driver& driver, CommandWords& words)
 {
     const auto kind = words.Next<int32_t>();
-    return driver.OpenBattle(kind, words.IsEmpty() ? 0 : words.Next<int32_t>()), "ok";
+    driver.OpenBattle(kind, words.IsEmpty() ? 0 : words.Next<int32_t>());
 }
 
-std::string Relation(Driver&, CommandWords& words)
+void Relation(Driver&, CommandWords& words)
 {
     auto& cities = RoleManager::Instance().mCitys;
     const auto city = cities->Citys.find(words.Next<int64_t>());
     if (city == cities->Citys.end()) throw std::invalid_argument("there is no such city");
     city->second->relationValue = words.Next<int32_t>();
-    return cities.AddSaves(), "ok";
+    cities.AddSaves();
 }
 
-std::string Rank(Driver& driver, CommandWords& words)
+void Rank(Driver& driver, CommandWords& words)
 {
     const auto rank = words.Next<int32_t>();
     driver.Server().realm.Do([&] { driver.Player().profile->eGM = rank; });
-    return "ok";
 }
 
-std::string Figure(Driver& driver, CommandWords& words)
+void Figure(Driver& driver, CommandWords& words)
 {
     const auto appearance = words.Next<int32_t>(), action = words.Next<int32_t>(), direction = words.Next<int32_t>();
     const auto x = words.Next<float>(), y = words.Next<float>();
@@ -328,14 +304,12 @@ std::string Figure(Driver& driver, CommandWords& words)
     figure.SetSortingOrder(30'000);
     figure.SetAnimator(0, "shown", direction, -1, 1);
     driver.Step(0.1f);
-    return "ok";
 }
 
-std::string Give(Driver& driver, CommandWords& words)
+void Give(Driver& driver, CommandWords& words)
 {
     const auto item = words.Next<int32_t>(), count = words.Next<int32_t>();
     driver.Give(item, count);
-    return "ok";
 }
 
 std::string Other(Driver& driver, CommandWords& words)
@@ -355,27 +329,32 @@ std::string Second(Driver& driver, CommandWords& words)
     return answer;
 }
 
-std::string Shot(Driver& driver, CommandWords& words)
-{
-    Files::Write(words.Rest(), pictureFormat.write(driver.Picture()));
-    return "ok";
-}
+void Shot(Driver& driver, CommandWords& words) { Files::Write(words.Rest(), pictureFormat.write(driver.Picture())); }
 
-std::string Size(Driver& driver, CommandWords& words)
+void Size(Driver& driver, CommandWords& words)
 {
     const auto width = words.Next<int32_t>(), height = words.Next<int32_t>();
     driver.Resize({width, height});
-    return "ok";
 }
 
-std::string Restart(Driver& driver, CommandWords&) { return driver.Restart(), "ok"; }
-std::string Kill(Driver& driver, CommandWords&) { return driver.Kill(), "ok"; }
+void Restart(Driver& driver, CommandWords&) { driver.Restart(); }
+void Kill(Driver& driver, CommandWords&) { driver.Kill(); }
 std::string Help(Driver&, CommandWords&);
 
 struct Command
 {
+    using Act = void (*)(Driver&, CommandWords&);
+    using Tell = std::string (*)(Driver&, CommandWords&);
+
     std::string_view name, words, what;
-    std::string (*run)(Driver&, CommandWords&);
+    std::variant<Act, Tell> run; // an act is answered with "ok"
+
+    std::string Run(Driver& driver, CommandWords& said) const
+    {
+        if (const Tell* tell = std::get_if<Tell>(&run)) return (*tell)(driver, said);
+        std::get<Act>(run)(driver, said);
+        return "ok";
+    }
 };
 
 const Command commands[] = {
@@ -415,8 +394,7 @@ const Command commands[] = {
     {"tappoint", "X Y", "taps that point of the scene, in world units", TapPoint},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
     {"language", "zh | en", "for the game from now on; windows that are open may keep theirs", SetLanguage},
-    {"set", "KEY=VALUE", "changes a setting",
-     [](Driver&, CommandWords& words) { return Settings::Set(words.Rest()), std::string("ok"); }},
+    {"set", "KEY=VALUE", "changes a setting", [](Driver&, CommandWords& words) { Settings::Set(words.Rest()); }},
     {"step", "SECONDS", "lets the game run", Step},
     {"wait", "WINDOW/CONTROL", "lets it run until that shows", Wait},
     {"show", "WINDOW[/CONTROL]", "the same, and the tour reads its texts and takes a picture", Show},
@@ -463,7 +441,7 @@ std::string DriverCommands::Run(Driver& driver, std::string_view line)
     CommandWords words(line);
     const std::string name = words.Next();
     for (const Command& command : commands)
-        if (command.name == name) return command.run(driver, words);
+        if (command.name == name) return command.Run(driver, words);
     throw std::invalid_argument("there is no command " + name + "; help lists them");
 }
 

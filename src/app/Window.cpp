@@ -58,7 +58,8 @@ void PlayInWindow()
     platform.fillDisplay = [&screen](std::optional<Vector2Int> resolution) { screen.FillDisplay(resolution); };
     Browser::show = [](const std::string& address) { SDL_OpenURL(address.c_str()); };
     platform.systemLanguage = DesktopLanguage();
-    platform.deviceId = DeviceId(), platform.renewedDeviceId = RenewedDeviceId();
+    platform.deviceId = DeviceId();
+    platform.renewedDeviceId = RenewedDeviceId();
     const Sound sound;
     Program program;
     if (const SpritePtr icon = Sprite::find("ui/icon")) screen.SetIcon(*icon->texture);

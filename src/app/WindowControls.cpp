@@ -126,7 +126,10 @@ SceneObject& WindowControls::Find(std::string_view path)
     for (ZBasePlane* open : WindowStack::All())
         for (const std::string_view name : {std::string_view(open->HandleID), ShortName(*open)})
             if (path == name || (path.starts_with(name) && path[name.size()] == '/'))
-                window = open, rest = path.substr(std::min(path.size(), name.size() + 1));
+            {
+                window = open;
+                rest = path.substr(std::min(path.size(), name.size() + 1));
+            }
     if (!window) window = &FindWindow(path.substr(0, path.find('/')));
 
     SceneObject* object = &window->Object();

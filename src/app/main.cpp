@@ -107,7 +107,10 @@ int main(int count, char** words)
             else if (arguments[i] == "--live" && i + 1 < arguments.size())
                 world = arguments[++i];
             else if (arguments[i] == "--second" && i + 1 < arguments.size())
-                return SecondGame::Play(arguments[++i]), 0;
+            {
+                SecondGame::Play(arguments[++i]);
+                return 0;
+            }
             else if (arguments[i] == "--draft" && i + 1 < arguments.size())
                 return Draft(arguments[++i]);
             else if (arguments[i] == "--tour" && i + 4 < arguments.size())
@@ -123,7 +126,11 @@ int main(int count, char** words)
             else
                 throw std::runtime_error(arguments[i] + " isn't known, or lacks what follows it. See ./run --help.");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
-        if (!world.empty()) return PlayLive(world), 0;
+        if (!world.empty())
+        {
+            PlayLive(world);
+            return 0;
+        }
         Settings::Set("cloud.folder=" + (SaveFolder() / Settings::Text("cloud.folder")).string());
         const std::string device = Settings::Text("device.id");
         Platform::Get().writableFolder = device.empty() ? SaveFolder() : Files::Under(SaveFolder() / "devices", device);

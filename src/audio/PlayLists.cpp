@@ -36,7 +36,7 @@ float WholeSeconds(int32_t least, int32_t below) { return static_cast<float>(Ran
 void ZTAudio::After(float seconds, std::function<void()> call)
 {
     if (seconds == 0) return call();
-    Timer_Logic::SetTimer([call = std::move(call)](Timer_Logic&) { return call(), -1.0f; }, seconds, this);
+    Timer_Logic::SetTimer(Timer_Logic::Once(std::move(call)), seconds, this);
 }
 
 // ---- Music
@@ -71,7 +71,11 @@ void ZTAudio::IsActivateMusic(bool isOn)
 
 void ZTAudio::IsActivateSceneMusic(bool isOn)
 {
-    if (isOn) return PlaySceneNaturalMusic(), PlayTheHouseSound();
+    if (isOn)
+    {
+        PlaySceneNaturalMusic();
+        return PlayTheHouseSound();
+    }
     for (AudioSource* source : sceneSounds) source->Stop();
     sceneList.clear(); // their players are free for other sounds
     natureList.Stop();

@@ -32,12 +32,7 @@ void DataManager::BeginSilent()
 {
     silent = true;
     if (silentTimerLogic) silentTimerLogic->StopTimer();
-    const auto end = [](Timer_Logic&)
-    {
-        silent = false;
-        return -1.0f;
-    };
-    silentTimerLogic = Timer_Logic::SetTimer(end, 3);
+    silentTimerLogic = Timer_Logic::SetTimer(Timer_Logic::Once([] { silent = false; }), 3);
 }
 
 std::string_view DataManager::GetCityTypeName(int type)

@@ -12,6 +12,10 @@ inline float SmoothDamp(float value, float target, float& velocity, float second
     const float distance = value - target, step = (velocity + pull * distance) * deltaSeconds;
     velocity = (velocity - pull * step) * decay;
     const float next = target + (distance + step) * decay;
-    if ((next > target) != (value > target) && value != target) return velocity = 0, target;
+    if ((next > target) != (value > target) && value != target)
+    {
+        velocity = 0;
+        return target;
+    }
     return next;
 }

@@ -22,7 +22,9 @@ bool OnRosterEntry(CityManage& city, const F2C_InformHeroData& msg)
 void OnWhereabouts(CityManage& city, const F2C_UpdatePlayerHeroState& msg)
 {
     HeroInfo& hero = *city.GetHero(msg.heroId);
-    hero.state = msg.heroState, hero.x = msg.x, hero.y = msg.y;
+    hero.state = msg.heroState;
+    hero.x = msg.x;
+    hero.y = msg.y;
     const HeroState state{msg.heroState};
     if (state >= HeroState::MassAttackMiracle && state <= HeroState::DefenseMiracleTower)
         PlayerManager::Send("MassMiracleEvent");

@@ -16,7 +16,11 @@ void EachList(const auto& visit)
     constexpr const char* ofHeroes = "F2C_PlayerHeroDatas";
     visit(city.mHeroInfoList, ofHeroes);
     for (const auto& hero : city.mHeroInfoList)
-        visit(hero->Soldiers, ofHeroes), visit(hero->ConsumableList, ofHeroes), visit(hero->CardList, ofHeroes);
+    {
+        visit(hero->Soldiers, ofHeroes);
+        visit(hero->ConsumableList, ofHeroes);
+        visit(hero->CardList, ofHeroes);
+    }
     visit(city.mWarBeastList, "F2C_InformWarBeastData");
     visit(city.mWarAdamDataList, "F2C_WarAdamConversion");
     visit(city.CardItemList, "F2C_SendCardItemData");

@@ -41,7 +41,11 @@ int32_t Session::Call(MessageRef request, int32_t& number)
     if (last != asked.end() && IsConnected())
     {
         number = last->second.number;
-        if (Pack(request) == last->second.packet) return TellOfRepeat(), number;
+        if (Pack(request) == last->second.packet)
+        {
+            TellOfRepeat();
+            return number;
+        }
     }
     number = NextRpcId();
     if (!Send(request)) return 0;

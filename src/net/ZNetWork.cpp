@@ -25,7 +25,7 @@ void ShowDelay(bool isShow)
 {
     if (!isShow) return;
     StopWaiting();
-    mLogic = Timer_Logic::SetTimer([](Timer_Logic&) { return NetDelay(), -1.0f; }, 0.5f);
+    mLogic = Timer_Logic::SetTimer(Timer_Logic::Once(NetDelay), 0.5f);
 }
 
 void CloseDelay()

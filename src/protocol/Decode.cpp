@@ -52,7 +52,10 @@ private:
                 case Field::End:
                     return false;
                 default:
-                    at = comes ? Other(*field, message, at, end, true) : (Reset(*field, message), at);
+                    if (comes)
+                        at = Other(*field, message, at, end, true);
+                    else
+                        Reset(*field, message);
                 }
                 ++field;
                 return true;

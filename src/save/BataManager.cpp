@@ -97,13 +97,7 @@ void BataManager::BeginSaveData()
 {
     if (Save_File::IsQuit()) return;
     Debuge::LogError("保存");
-    mMsgMesh.RegTimer(
-        [this](Timer_Logic&)
-        {
-            SaveDataImmediate();
-            return -1.0f;
-        },
-        moment);
+    mMsgMesh.RegTimer(Timer_Logic::Once([this] { SaveDataImmediate(); }), moment);
 }
 
 void BataManager::SaveDataImmediate()

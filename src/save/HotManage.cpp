@@ -45,7 +45,11 @@ bool HasLine()
     return session && session->IsConnected();
 }
 
-bool Refuse(const char* tip) { return DialogManager::ShowTips(tip), false; }
+bool Refuse(const char* tip)
+{
+    DialogManager::ShowTips(tip);
+    return false;
+}
 
 template <class Request>
 bool Ask(Request request, const Deed& then)

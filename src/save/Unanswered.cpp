@@ -81,8 +81,12 @@ Routine Unanswered::SaveAndSend()
         BataManager::Instance().SaveDataImmediate();
         while (true)
         {
-            Background writing([folder = Platform::Get().writableFolder / PlayerSlot::GetSaveUid()]
-                               { return Files::Settle(folder), !Files::Holds(folder); });
+            Background writing(
+                [folder = Platform::Get().writableFolder / PlayerSlot::GetSaveUid()]
+                {
+                    Files::Settle(folder);
+                    return !Files::Holds(folder);
+                });
             if (co_await writing) break;
             co_await RealSeconds(5); // the disk refuses it, which the player is told
         }

@@ -54,7 +54,8 @@ void OnTitles(CityManage& city, const W2C_InformSLGTitleList& msg)
 
 void OnCityPlace(CityManage& city, const F2C_SendCityPos& msg)
 {
-    city.mUserData.x = msg.x, city.mUserData.y = msg.y;
+    city.mUserData.x = msg.x;
+    city.mUserData.y = msg.y;
     PlayerManager::Send("BarracksCityEnevt");
 }
 

@@ -109,11 +109,19 @@ void WorldObjects::Replace(const F2C_InformWorldBuildins& around)
 
     std::deque<int64_t> temples, cities;
     RemoveMapTemple();
-    for (const auto& temple : around.templeList) AddMapTemple(temple), temples.push_back(temple.templeId);
+    for (const auto& temple : around.templeList)
+    {
+        AddMapTemple(temple);
+        temples.push_back(temple.templeId);
+    }
     CityManage::Instance().mMapTerritoryDataList = around.territoryList;
     RemoveMapCity();
     for (const auto& city : around.builds)
-        if (IsSeen(city.uid)) AddMapCity({city}), cities.push_back(MapCity{city}.Key());
+        if (IsSeen(city.uid))
+        {
+            AddMapCity({city});
+            cities.push_back(MapCity{city}.Key());
+        }
     ReplaceRoles(ZRInput::Instance(), around);
 
     WorldManage::Instance().mWorldMiracle = around.miracle ? *around.miracle : ZModel::WorldMiracle{};

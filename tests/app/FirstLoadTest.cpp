@@ -147,7 +147,12 @@ TEST_F(FirstLoadTest, NoResourceIsReadTwiceOnTheWayIntoTheCity)
 {
     Settings::Set("build.isNoPack=true"); // so that no bundles take the place of the count
     static std::map<std::string, int> reads;
-    Resources::SetBundles([](const std::string& file) { return ++reads[file], std::nullopt; });
+    Resources::SetBundles(
+        [](const std::string& file)
+        {
+            ++reads[file];
+            return std::nullopt;
+        });
     Driver driver;
     Files::Write(CsvPath::GameTypeDirPath() + "/CsvPacked.file", Tables());
     driver.Begin();

@@ -70,9 +70,11 @@ TEST_F(BattleScreenTest, SkillsAreAimedAtAUnitOrAPlaceOrCastAtOnce)
     driver.Step(1.5f);
     EXPECT_GT(hero.hp, hero.maxHp - 200) << "healed";
 
-    press(0), press(0);
+    press(0);
+    press(0);
     EXPECT_EQ(units.selectHeroSkillID, 0);
-    press(0), press(4);
+    press(0);
+    press(4);
     EXPECT_TRUE(units.selectHeroSkillID == 0 && units.selectGroupHeroSkillID != 0);
     BattleDriver(driver).TapCell({hero.cell.x + 3, hero.cell.y + 2});
     driver.Step(1.5f);

@@ -70,7 +70,12 @@ TEST_P(WholeBattleTest, GoesFromTheMarchToItsResult)
     }
 
     driver.TakeRequests();
-    ASSERT_TRUE(Until([&] { return GetParam().isByHand ? GiveOrders() : void(), IsOver(); }, 60));
+    const auto fight = [&]
+    {
+        if (GetParam().isByHand) GiveOrders();
+        return IsOver();
+    };
+    ASSERT_TRUE(Until(fight, 60));
     EXPECT_THAT(Sent("C2W_AttackUnit"), testing::AllOf(testing::Gt(2), testing::Lt(100)));
     EXPECT_EQ(Read("F_StateText"), "胜利");
     EXPECT_EQ(Read("F_OthNumText"), "0");

@@ -71,7 +71,8 @@ TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
     EXPECT_THAT(Refusal(quarry), testing::HasSubstr("还能建")) << "houses, which pay taxes";
     EXPECT_EQ(std::ranges::count_if(Price::NeedsOf(Row(quarry)), std::not_fn(&Price::Need::IsMet)), 3)
         << "the card shows them all";
-    player.guajitotaltime = 3600, player.guajistarttime = -3600;
+    player.guajitotaltime = 3600;
+    player.guajistarttime = -3600;
     EXPECT_TRUE(Refusal(quarry).ends_with(" 点左下角的挂机奖励。")) << "where gold is ready";
     signedIn = false;
     EXPECT_THAT(Refusal(quarry), testing::HasSubstr("签到"));

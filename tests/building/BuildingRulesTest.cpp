@@ -177,7 +177,8 @@ TEST_F(BuildingRulesTest, ABuildingThatCodeDoesNotKnowWorksAndIsSaved)
     const int32_t known = std::exchange(row.child_type, 999);
     Protect();
     const auto shop = Build(kiln, {0, 2});
-    roles.SetResToBag(10019, 8), roles.SetResToBag(10022, 4);
+    roles.SetResToBag(10019, 8);
+    roles.SetResToBag(10022, 4);
     EXPECT_TRUE(shop->BeginWork());
     EXPECT_EQ(owned.mOthers->size(), 1u);
     row.child_type = known;
@@ -272,7 +273,9 @@ TEST_F(BuildingRulesTest, ARecordOfAServiceThatHasGoneWrongIsRightOnceTheCityIsO
     Protect();
     const auto home = Build(house, {6, -1}), source = Build(well, {3, -1});
     const auto elsewhere = std::make_shared<DataHaveBuildingInfo::Well>();
-    elsewhere->id = 900'001, elsewhere->build_id = well, elsewhere->barracksId = 7;
+    elsewhere->id = 900'001;
+    elsewhere->build_id = well;
+    elsewhere->barracksId = 7;
     owned.Add(elsewhere);
     auto& cells = roles.mDataWellService->serviceDict;
     cells = {{far, {source->building.id, elsewhere->id, 900'002}}};

@@ -272,7 +272,11 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     Input::Press(0, pixelOf({2, -3}));
     Input::Press(1, pixelOf({2, 3}));
     driver.Step(0.1f);
-    for (const int32_t finger : {1, 0}) Input::Release(finger), driver.Step(0.1f);
+    for (const int32_t finger : {1, 0})
+    {
+        Input::Release(finger);
+        driver.Step(0.1f);
+    }
     EXPECT_EQ(CountAlong(BuildingType::Wall, {-9, -9}, {9, 9}), 0) << "a pinch is no tap";
     driver.Move(pixelOf({2, -3}), pixelOf({2, -3}) + Vector2{3, 0});
     EXPECT_EQ(CountAlong(BuildingType::Wall, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
@@ -1236,10 +1240,9 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAlsoAfterAFireAndHasIts
 
     for (const int32_t tab : {9, 8, 1, 2, 3, 4, 5, 6, 7, 10, 11, 12}) // gates and bridges while their places are free
     {
-        std::vector<BuildMenu::BuildingData> items = BuildMenu::ItemsOf(tab);
         if (tab == BuildMenu::tradingPostTab)
-            for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys)
-                city->isTrade = 1, items = BuildMenu::ItemsOf(tab);
+            for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys) city->isTrade = 1;
+        const std::vector<BuildMenu::BuildingData> items = BuildMenu::ItemsOf(tab);
         EXPECT_FALSE(items.empty()) << "tab " << tab;
         for (const BuildMenu::BuildingData& item : items)
         {

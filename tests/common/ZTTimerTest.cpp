@@ -38,7 +38,8 @@ TEST(ZTTimerTest, CallsAfterRealSecondsUntilItIsOver)
     timers.UnRegister(endless);
     EXPECT_EQ(step(5), "ac") << "its last due call";
 
-    timers.Register(1, [&] { happened += 'd', timers.Clear(); });
+    timers.Register(1, write("d"));
+    timers.Register(1, [&] { timers.Clear(); });
     timers.Register(1, write("e"));
     EXPECT_EQ(step(1), "d") << "the scene has changed";
     EXPECT_EQ(step(1), "");

@@ -26,7 +26,8 @@ TEST(DataManagerTest, KnowsItsMapAndNames)
 {
     DataManager& data = DataManager::Instance();
     EXPECT_FALSE(data.IsInMapScope(0, 0));
-    data.mapWidth = 3, data.mapHeight = 2;
+    data.mapWidth = 3;
+    data.mapHeight = 2;
     EXPECT_TRUE(data.IsInMapScope(2, 1));
     EXPECT_FALSE(data.IsInMapScope(3, 0));
     EXPECT_FALSE(data.IsInMapScope(0, -1));

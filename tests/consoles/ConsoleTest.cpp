@@ -147,7 +147,11 @@ TEST_F(ConsoleTest, ANameForgesNoLine)
         driver.Step(0.5f);
         EXPECT_THAT(Shown(label), HasSubstr("‹/color›‹size=0›{1} B")) << label;
     };
-    const auto ask = [&](const std::string& button) { driver.Press(button), driver.Step(0.5f); };
+    const auto ask = [&](const std::string& button)
+    {
+        driver.Press(button);
+        driver.Step(0.5f);
+    };
     driver.Open("GMEditorPanel");
     driver.Type("GMEditorPanel/F_UserIdInputField", "5");
     ask("GMEditorPanel/F_RoleButton");

@@ -106,7 +106,7 @@ TEST_F(QueuesTest, ALostFileKeepsNoHeroInAContest)
 TEST_F(QueuesTest, WhoComesAndGoesDoesntPutOffABattleground)
 {
     Guest &lord = Join(), &idler = Join("李贺");
-    Do([&] { Enrich(lord.Player(), 20), Enrich(idler.Player(), 20); });
+    for (Guest* each : {&lord, &idler}) Do([&] { Enrich(each->Player(), 20); });
     const auto signsUp = [](Guest& who)
     { return who.Ask(C2F_AddBattleground{.heroId = who.Player().Get<Heroes>().heroes[0].id}).message; };
     ASSERT_EQ(signsUp(lord), "");

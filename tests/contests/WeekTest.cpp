@@ -16,7 +16,8 @@ class WeekTest : public ServerFixture
 TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
 {
     Guest &winner = Join(), &second = Join("李白"), &idler = Join("杜甫");
-    Do([&] { winner.Player().Get<WeeklyWins>().arena = 200, second.Player().Get<WeeklyWins>().arena = 100; });
+    Do([&] { winner.Player().Get<WeeklyWins>().arena = 200; });
+    Do([&] { second.Player().Get<WeeklyWins>().arena = 100; });
     const auto best = [&] { return idler.Ask(C2R_ArenaRankingList{}).rankingDatas.at(0); };
     EXPECT_EQ(best().uid, winner.Player().id);
     for (Guest* lord : {&winner, &second, &idler}) lord->TakeNames();
@@ -40,7 +41,8 @@ TEST_F(WeekTest, UnionsAreRankedByMiraclesThenByMerit)
         Do(
             [&, &lord = Join(leader).Player(), most = site + miracles, gained = merit]
             {
-                FoundUnion(lord, lord.profile->userName, ""), Grant(lord, kExploit, gained);
+                FoundUnion(lord, lord.profile->userName, "");
+                Grant(lord, kExploit, gained);
                 while (site < most) StrongholdOf(server->realm, site++).holder = lord.profile->userName;
             });
     std::vector<std::string> names;
@@ -58,13 +60,15 @@ TEST_F(WeekTest, MembersShareTheirUnionsPrizeByTheFoesWhomTheyBeatAtMiracles)
     const std::vector<std::tuple<const char*, int32_t, int32_t>> members{
         {"王安", 30, 750}, {"李白", 10, 250}, {"杜甫", 0, 0}}; // foes, shells
     Player& leader = Join().Player();
-    Do([&] { FoundUnion(leader, "桃园", ""), StrongholdOf(server->realm, 1051).holder = "桃园"; });
+    Do([&] { FoundUnion(leader, "桃园", ""); });
+    Do([&] { StrongholdOf(server->realm, 1051).holder = "桃园"; });
     for (const auto& [name, foes, shells] : members)
         Do(
             [&, &lord = Join(name).Player(), beaten = foes]
             {
                 if (&lord != &leader) Admit(UnionOf(leader), lord);
-                lord.Get<WeeklyWins>().miracles = beaten, Grant(lord, kExploit, 100);
+                lord.Get<WeeklyWins>().miracles = beaten;
+                Grant(lord, kExploit, 100);
             });
     const auto prizesOf = [this](const char* name)
     {
@@ -81,7 +85,8 @@ TEST_F(WeekTest, MembersShareTheirUnionsPrizeByTheFoesWhomTheyBeatAtMiracles)
     for (const auto& [name, foes, shells] : members)
         EXPECT_EQ(prizesOf(name), shells + 333) << name << ": where none of them has beaten anybody, all have as much";
 
-    Do([&] { leader.Get<WeeklyWins>().miracles = 1, Grant(leader, kExploit, 1); });
+    Do([&] { leader.Get<WeeklyWins>().miracles = 1; });
+    Do([&] { Grant(leader, kExploit, 1); });
     Skip(7 * 24 * 60 * 60);
     EXPECT_EQ(prizesOf("王安"), 750 + 333 + 1000) << "his union is ranked for what it did, though it holds none";
 }

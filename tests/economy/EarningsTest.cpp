@@ -99,7 +99,10 @@ protected:
             for (int32_t most = poor; Player * lord : player.realm.Players())
                 if (const int32_t gold = lord->profile->gold;
                     lord->IsComputer() && lord->profile->lv <= hero.lv && gold > most)
-                    order.playerUid = lord->id, most = gold;
+                {
+                    order.playerUid = lord->id;
+                    most = gold;
+                }
         return order;
     }
     /// For an hour. They set out again as soon as they are back.
@@ -152,7 +155,10 @@ protected:
                 if (TradeRoutes::IsStop(site) &&
                     TradeRoutes::AreNeighbours(RowOf<City_TradeAsset>(ways[i].back()), site) &&
                     std::ranges::none_of(ways, [&](const auto& way) { return way.back() == site.ID32(); }))
-                    ways.push_back(ways[i]), ways.back().push_back(site.ID32());
+                {
+                    ways.push_back(ways[i]);
+                    ways.back().push_back(site.ID32());
+                }
         return *std::ranges::find(ways, end, [](const auto& way) { return way.back(); });
     }
     /// In small steps, or a merchant would reach a single town.
@@ -266,7 +272,8 @@ TEST_F(EarningsTest, AMerchantBuysWhatHisTownsHaveComeToMake)
     {
         const auto goodsOf = [](int32_t town) -> auto&
         { return const_cast<City_TradeProperty&>(RowOf<City_TradeAsset>(town)).goods_value; };
-        std::swap(goodsOf(luoyang), goodsOf(hangzhou)), std::swap(goodsOf(rome), goodsOf(naples));
+        std::swap(goodsOf(luoyang), goodsOf(hangzhou));
+        std::swap(goodsOf(rome), goodsOf(naples));
     };
     swapGoods();
     Skip(24 * 3600); // what he has with him is sold
@@ -335,15 +342,24 @@ TEST_P(StageTest, AnHourOfEachErrandIsWorthAboutItsTaxes)
     for (const auto& [name, go, least, most, fromHero, isDaily] : errands)
     {
         lord = &Join(name);
-        Do([&] { Enrich(lord->Player(), level), lord->Player().profile->x = 100; }); // among the others
+        Do([&] { Enrich(lord->Player(), level); });
+        Do([&] { lord->Player().profile->x = 100; }); // among the others
         if (hero < fromHero)
         {
             line += " |";
             continue;
         }
-        if (isDaily) go(), Skip(24 * 3600);
+        if (isDaily)
+        {
+            go();
+            Skip(24 * 3600);
+        }
         int64_t gold = EarnedBy(go, lord->Player(), hero);
-        if (isDaily) Skip(24 * 3600), gold = std::min(gold, EarnedBy(go, lord->Player(), hero)); // by luck a new stage
+        if (isDaily)
+        {
+            Skip(24 * 3600);
+            gold = std::min(gold, EarnedBy(go, lord->Player(), hero)); // by luck a new stage
+        }
         const double earned = static_cast<double>(gold) / 1000;
         line += fmt::format(" {:.0f} |", earned);
         EXPECT_GE(earned, least * taxes) << name;

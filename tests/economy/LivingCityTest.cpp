@@ -162,7 +162,10 @@ TEST_F(LivingCityTest, ASecondAccountHasACityOfItsOwn)
     driver.Restart();
     for (const char* control : {"LoadLoginPanel/F_SeverStartButton", "LoadLoginPanel/F_NewAccButton",
                                 "AccountListPanel/F_MItem[1]/S_NewButton", "SecondTimeConfirmPanel/F_ConButton"})
-        driver.WaitFor(control), driver.Press(control);
+    {
+        driver.WaitFor(control);
+        driver.Press(control);
+    }
     driver.WaitFor("LoadLoginPanel/F_SecletCamp");
     driver.Type("LoadLoginPanel/F_IDInputField", "苏颂");
     driver.Type("LoadLoginPanel/F_CityIDInputField", "水运城");
@@ -193,7 +196,11 @@ struct SeededDay : LivingCityTest
     void Play(uint64_t seed)
     {
         Random::Seed(seed);
-        for (int32_t i = -10; i <= 10; i += 4) Build(hut, {i, 2}), Build(kiln, {i, -2});
+        for (int32_t i = -10; i <= 10; i += 4)
+        {
+            Build(hut, {i, 2});
+            Build(kiln, {i, -2});
+        }
         std::string day;
         for (const auto& threat : Threats()) day += fmt::format("{}:{} ", threat.deType, threat.startTime);
         driver.Step(200); // what threatens has broken out
@@ -211,7 +218,11 @@ struct SeededDay : LivingCityTest
 std::string DayOf(uint64_t seed)
 {
     std::string told;
-    const auto keep = [&](const std::string& output) { return told = output, output.find("day: ") != output.npos; };
+    const auto keep = [&](const std::string& output)
+    {
+        told = output;
+        return output.find("day: ") != output.npos;
+    };
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto play = [seed] { SeededDay().Play(seed); };
     EXPECT_EXIT((play(), std::_Exit(0)), testing::ExitedWithCode(0), testing::Truly(keep));
@@ -230,7 +241,11 @@ TEST(SeededCityTest, TheSameSeedGivesTheSameDay)
 TEST_F(LivingCityTest, AFireLeavesRuinsUnlessATowerIsBuiltInTime)
 {
     const int64_t lost = Build(kiln, {-11, -2}), saved = Build(kiln, {11, -2});
-    for (auto& threat : Threats()) threat.startTime = 1, threat.endTime = threat.deType == 1 ? 3 : 1000;
+    for (auto& threat : Threats())
+    {
+        threat.startTime = 1;
+        threat.endTime = threat.deType == 1 ? 3 : 1000;
+    }
     driver.Step(1.5f);
     ASSERT_TRUE(Owned().GetBuilding(saved)->isHaveFire);
 
@@ -482,7 +497,11 @@ TEST_F(LivingCityTest, DisastersLeaveACityWhatItNeedsToHelpItself)
     EXPECT_EQ(Incidents::Pilfer(struck.id), 0);
     EXPECT_TRUE(Price::IsMeetBuild(*buildingAsset::Instance().Find(police)).ok);
 
-    for (auto& threat : Threats()) threat.startTime = 0, threat.endTime = threat.deType == 1 ? 3 : 1000;
+    for (auto& threat : Threats())
+    {
+        threat.startTime = 0;
+        threat.endTime = threat.deType == 1 ? 3 : 1000;
+    }
     driver.Step(5);
     EXPECT_EQ(std::ranges::count_if(far, [](int64_t id) { return Owned().GetBuilding(id) != nullptr; }), 2);
 }
@@ -569,7 +588,11 @@ TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)
 {
     BuildServices();
     Build(farm, {3, -2});
-    while (Seasons::GetSeasonEnum() != SeasonEnum::Autumn) driver.SkipHours(1), driver.Step(0.2f);
+    while (Seasons::GetSeasonEnum() != SeasonEnum::Autumn)
+    {
+        driver.SkipHours(1);
+        driver.Step(0.2f);
+    }
     driver.Step(0.5f);
     Build(wheat, {2, -5});
     const int32_t spells = Crops::Instance().OfKind(1)->weather;

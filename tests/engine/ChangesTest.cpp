@@ -27,6 +27,16 @@ struct Meadow
     bool isWalkerInFront = true, isContrastOn = false, isSmallFirst = false;
     Vector2Int screen = firstSize;
 
+    void PaintSparkOver()
+    {
+        spark->Pixels() = Noise(3)->Pixels();
+        ++spark->version;
+    }
+    void ReplaceSpark()
+    {
+        spark.reset(); // first, so that the other may stand at its address
+        spark = Noise(4);
+    }
     void Draw(DrawList& list) const
     {
         list.Reset({static_cast<float>(screen.x), static_cast<float>(screen.y)});
@@ -65,19 +75,19 @@ class ChangesTest : public testing::TestWithParam<Change>
 
 INSTANTIATE_TEST_SUITE_P(
     A, ChangesTest,
-    testing::Values(
-        Change{"NothingAtAll", [](Meadow&) {}, 0}, Change{"WalkerMoves", [](Meadow& s) { s.place.x += 0.4f; }, 96 * 96},
-        Change{"WalkerGoesBehindATree", [](Meadow& s) { s.isWalkerInFront = false; }, 96 * 96},
-        Change{"ColourFades", [](Meadow& s) { s.colour.a = 0.5f; }, 96 * 96},
-        Change{"LookBecomesAdditive", [](Meadow& s) { s.material = Material::Additive; }, 96 * 96},
-        Change{"TextureIsPaintedOver", [](Meadow& s) { s.spark->Pixels() = Noise(3)->Pixels(), ++s.spark->version; },
-               96 * 96},
-        Change{"TextureMakesRoomForAnother", [](Meadow& s) { s.spark.reset(), s.spark = Noise(4); }, 96 * 96},
-        Change{"ClipCutsTheWalker", [](Meadow& s) { s.clip.x = 110; }},
-        Change{"SmallOneComesFirst", [](Meadow& s) { s.isSmallFirst = true; }}, // so another copy is drawn from
-        Change{"WholeSceneTurns", [](Meadow& s) { s.angle = 10; }},
-        Change{"ContrastIsSwitchedOn", [](Meadow& s) { s.isContrastOn = true; }},
-        Change{"WindowGrows", [](Meadow& s) { s.screen = {450, 320}; }, 450 * 320}),
+    testing::Values(Change{"NothingAtAll", [](Meadow&) {}, 0},
+                    Change{"WalkerMoves", [](Meadow& s) { s.place.x += 0.4f; }, 96 * 96},
+                    Change{"WalkerGoesBehindATree", [](Meadow& s) { s.isWalkerInFront = false; }, 96 * 96},
+                    Change{"ColourFades", [](Meadow& s) { s.colour.a = 0.5f; }, 96 * 96},
+                    Change{"LookBecomesAdditive", [](Meadow& s) { s.material = Material::Additive; }, 96 * 96},
+                    Change{"TextureIsPaintedOver", &Meadow::PaintSparkOver, 96 * 96},
+                    Change{"TextureMakesRoomForAnother", &Meadow::ReplaceSpark, 96 * 96},
+                    Change{"ClipCutsTheWalker", [](Meadow& s) { s.clip.x = 110; }},
+                    Change{"SmallOneComesFirst",
+                           [](Meadow& s) { s.isSmallFirst = true; }}, // so another copy is drawn from
+                    Change{"WholeSceneTurns", [](Meadow& s) { s.angle = 10; }},
+                    Change{"ContrastIsSwitchedOn", [](Meadow& s) { s.isContrastOn = true; }},
+                    Change{"WindowGrows", [](Meadow& s) { s.screen = {450, 320}; }, 450 * 320}),
     [](const auto& info) { return info.param.name; });
 
 TEST_P(ChangesTest, IsPaintedAsInAWholePicture)

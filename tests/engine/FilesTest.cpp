@@ -28,7 +28,11 @@ TEST(FilesTest, FilesThatBelongTogetherAppearTogether)
     const auto onDisk = [&]
     {
         std::string all, bytes;
-        for (const char* name : {"goods", "city/houses"}) std::ifstream(folder / name) >> bytes, all += bytes;
+        for (const char* name : {"goods", "city/houses"})
+        {
+            std::ifstream(folder / name) >> bytes;
+            all += bytes;
+        }
         return all;
     };
     const auto save = [&](const char* bytes)

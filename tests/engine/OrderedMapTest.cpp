@@ -26,7 +26,11 @@ TEST(OrderedMapTest, EntriesCanGoDuringAWalk)
     for (auto entry = map.begin(); entry != map.end();) entry = map.erase(entry);
     EXPECT_TRUE(map.empty());
     EXPECT_EQ(map.begin(), map.end());
-    for (int i = 0; i < 100; ++i) map[i] = i, map.erase(i - 1);
+    for (int i = 0; i < 100; ++i)
+    {
+        map[i] = i;
+        map.erase(i - 1);
+    }
     EXPECT_EQ(map.at(99), 99);
     EXPECT_EQ(map.begin()->first, 99);
 }

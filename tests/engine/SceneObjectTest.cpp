@@ -170,7 +170,12 @@ TEST(SceneUpdateTest, ThoseThatLeaveAndComeBackAreSteppedOnceEach)
         void OnUpdate() override { stepped += Object().Name(); }
         void OnLateUpdate() override { stepped += Object().Name(); }
     };
-    const auto step = [] { return Scene::Update(), Scene::LateUpdate(), std::exchange(stepped, {}); };
+    const auto step = []
+    {
+        Scene::Update();
+        Scene::LateUpdate();
+        return std::exchange(stepped, {});
+    };
     for (const char* name : {"a", "b", "c", "d"}) SceneObject::Create(name).Add<Stepper>();
     SceneObject& scene = Scene::Active();
 

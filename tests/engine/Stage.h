@@ -61,10 +61,26 @@ public:
         return *Find(name).Get<T>();
     }
 
-    void Press(Vector2 place) { Input::Press(0, place), Step(); }
-    void Move(Vector2 place) { Input::Move(0, place), Step(); }
-    void Release() { Input::Release(0), Step(); }
-    void Click(Vector2 place) { Press(place), Release(); }
+    void Press(Vector2 place)
+    {
+        Input::Press(0, place);
+        Step();
+    }
+    void Move(Vector2 place)
+    {
+        Input::Move(0, place);
+        Step();
+    }
+    void Release()
+    {
+        Input::Release(0);
+        Step();
+    }
+    void Click(Vector2 place)
+    {
+        Press(place);
+        Release();
+    }
     void Click(std::string_view name) { Click(Canvas::AreaOnScreen(Find(name)).Centre()); }
 
     ManualClock clock;

@@ -55,8 +55,8 @@ TEST(WebRequestTest, TellsGoodAnswersFromBadOnes)
     for (const auto& c : cases)
     {
         WebRequest request(c.url);
-        request.timeout = 0.3f;
-        if (c.isGood) request.timeout = 20, request.largest = large.size();
+        request.timeout = c.isGood ? 20 : 0.3f;
+        if (c.isGood) request.largest = large.size();
         Await(request);
         EXPECT_EQ(request.status, c.status) << c.url;
         EXPECT_TRUE(request.reply == c.reply) << c.url;

@@ -76,7 +76,10 @@ TEST_F(BattlefieldTest, ABlowShowsAfterTheSwingAndATaggedResultAtItsImpact)
 
 TEST_F(BattlefieldTest, ABoxSelectsAndADragMovesTheCameraWithinTheMap)
 {
-    Soldier(2, 9, 13), Soldier(3, 7, 10), Soldier(4, 10, 13), Monster(5, 8, 11);
+    Soldier(2, 9, 13);
+    Soldier(3, 7, 10);
+    Soldier(4, 10, 13);
+    Monster(5, 8, 11);
     const Rectangle view = Camera::Main()->View();
     BattleMapManage::Instance().UpdateCamFollowFactor(true);
     fingers.Drag({9, 15}, {7, 9});

@@ -128,9 +128,7 @@ TEST(MapFilesTest, DamagedOnesAreReadOrRefused)
 TEST(MapFilesTest, ABattlefieldWithoutFileIsOpenUnderItsPicture)
 {
     LoadSampleTables();
-    Map_DataProperty row;
-    row.row = 2, row.column = 3, row.width = 1024, row.height = 512, row.image = "none";
-    const BattleGrid open = BattleGrid::Of(row);
+    const BattleGrid open = BattleGrid::Of({.row = 2, .column = 3, .width = 1024, .height = 512, .image = "none"});
     EXPECT_EQ(std::pair(open.Width, open.Height), std::pair(34, 17));
     EXPECT_TRUE(open.IsOpen(33, 16));
     EXPECT_THROW(BattleGrid(256, 1).Bytes(), std::length_error);

@@ -115,9 +115,14 @@ TEST_F(EventTest, ResourceActionsRunForTheKeysOfTheirMesh)
     ResEventMesh unregistered;
     unregistered.AddAction("a", "Role_Gold", write("never"));
     auto closed = std::make_unique<ResEventMesh>();
+    const auto close = [&]
+    {
+        closed.reset();
+        happened += "a";
+    };
     ResEventMesh mesh;
     mesh.AddAction("a", "Role_Gold", write("old"))
-        .AddAction("a", "Role_Gold", [&] { closed.reset(), happened += "a"; })
+        .AddAction("a", "Role_Gold", close)
         .AddAction("b", "Role_Gold", write("b"))
         .AddAction("b", "Role_Food", write("food"));
     closed->AddAction("c", "Role_Gold", write("closed"));

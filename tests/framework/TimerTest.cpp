@@ -117,7 +117,12 @@ TEST_F(TimerTest, CountsUpdates)
     const auto note = [&](char letter) { calls += letter + std::to_string(frame) + " "; };
     Timer_Frequency::SetTimer([&](Timer_Frequency&) { note('a'); }, 0);
     Timer_Frequency::SetTimer([&](Timer_Frequency&) { note('b'); }, 3);
-    Timer_Frequency::SetTimerEx([&](Timer_Frequency&) { return note('c'), frame < 4 ? 2 : -1; }, 0);
+    const auto noteTwice = [&](Timer_Frequency&)
+    {
+        note('c');
+        return frame < 4 ? 2 : -1;
+    };
+    Timer_Frequency::SetTimerEx(noteTwice, 0);
     while (++frame < 10) Frame();
     EXPECT_EQ(calls, "c1 a1 c4 b4 ");
 }

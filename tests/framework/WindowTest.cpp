@@ -52,7 +52,11 @@ class RestlessPanel final : public HotfixComponent
     }
     Routine Count()
     {
-        for (;;) co_await NextFrame(), happened += name + " ";
+        for (;;)
+        {
+            co_await NextFrame();
+            happened += name + " ";
+        }
     }
     void ShowAgain()
     {

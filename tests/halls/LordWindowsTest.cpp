@@ -129,7 +129,8 @@ TEST_F(LordWindowsTest, SkillsAreLearntInTheirOrder)
 
 TEST_F(LordWindowsTest, TheNextEraComesOnceItsConditionsAreMet)
 {
-    ChangeProfile([](auto& lord) { lord.eraId = 2, lord.territory = 48; });
+    ChangeProfile([](auto& lord) { lord.eraId = 2; });
+    ChangeProfile([](auto& lord) { lord.territory = 48; });
     City().mUserData.eraId = 2;
     Press("MainUIPanel", {"F_ShiDaiButton"});
     Press("EraEvolutionPanel", {"F_AdvanceButton"});

@@ -75,8 +75,13 @@ protected:
          [] { return Neighbour::Find(changAn)->data.relationValue; }, 3},
         {"GuardHired", [] { Garrisons::Instance().AddSoldier({.id = 77, .buidlId = gate}); }, 1,
          [] { return Garrisons::Instance().GetGateWallSData(77).slodiernum; }, 1},
-        {"MillPlacePaid", [this] { MillOrders::OfferPlace({}, ownMill), Pay(); }, 1,
-         [this] { return ownMill->millListcount; }, 1},
+        {"MillPlacePaid",
+         [this]
+         {
+             MillOrders::OfferPlace({}, ownMill);
+             Pay();
+         },
+         1, [this] { return ownMill->millListcount; }, 1},
         {"StudyPlacePaid", [this] { PayIn("TechnologyPanel", "F_TimeItem[2]/S_AddButton"); }, 1,
          [] { return RoleManager::Instance().common_type->skillListcount; }, 1},
         {"TaskPaid", [this] { PayIn("LvTaskPanel", "F_TaskItem[0]/S_AdsButton"); }, 1,
@@ -89,15 +94,25 @@ protected:
          },
          2, [] { return Holdings::Of(CrystalItem); }, -955},
         {"ReportPaid", [this] { PayIn("ArchivePanel", "F_BugButton"); }},
-        {"WaitPaid", [this] { Expedite::OfWork(*kilnWork).Offer({}), Pay(); }, 1,
-         [this] { return kilnWork->startTime == 1; }, 1,
+        {"WaitPaid",
+         [this]
+         {
+             Expedite::OfWork(*kilnWork).Offer({});
+             Pay();
+         },
+         1, [this] { return kilnWork->startTime == 1; }, 1,
          [this](int64_t end)
          {
              BuildingRules::Of(kilnWork->id)->BeginWorkble();
              kilnWork->startTime = end - kilnWork->totalTime;
          }},
-        {"MillBatchPaid", [this] { MillOrders::OfferSpeedUp({}, ownMill), Pay(); }, 1,
-         [this] { return ownMill->ItemInfos.empty() || ownMill->ItemInfos[0].startTime == 0; }, 1,
+        {"MillBatchPaid",
+         [this]
+         {
+             MillOrders::OfferSpeedUp({}, ownMill);
+             Pay();
+         },
+         1, [this] { return ownMill->ItemInfos.empty() || ownMill->ItemInfos[0].startTime == 0; }, 1,
          [this](int64_t end) { ownMill->ItemInfos = {{.id = meal, .num = 100, .one_time = 300, .startTime = end}}; }},
         {"StudyPaid", [this] { PayIn("TechnologyPanel", "F_TimeItem[0]/S_SpeedButton"); }, 1,
          [this] { return research.IsFinish(study); }, 1,
@@ -184,7 +199,8 @@ TEST_F(PaymentsTest, WhatStandsAlreadyIsOwedUntilThereIsMoney)
     const std::pair<int64_t, int64_t> owing{50 - 180 - 180 - 10, 50 - 300};
     EXPECT_EQ(left(), owing);
     EXPECT_FALSE(purse().ConsumeGold(0, 1, Purpose::Ordinary));
-    ChangeProfile([](auto& lord) { lord.gold += 1000, lord.crystal += 1000; });
+    ChangeProfile([](auto& lord) { lord.gold += 1000; });
+    ChangeProfile([](auto& lord) { lord.crystal += 1000; });
     driver.Step(1);
     EXPECT_EQ(had(), std::pair(owing.first + 1000, owing.second + 1000));
     EXPECT_EQ(left(), had());

@@ -70,7 +70,13 @@ protected:
                    const std::function<void(Server::Player&)>& gain)
     {
         int32_t gained = 0;
-        OnServer([&](Server::Player& lord) { gained = -figure(lord), gain(lord), gained += figure(lord); });
+        OnServer(
+            [&](Server::Player& lord)
+            {
+                gained = -figure(lord);
+                gain(lord);
+                gained += figure(lord);
+            });
         return gained;
     }
 };

@@ -101,7 +101,8 @@ TEST_F(HeroServerTest, ASuitAndItsRunesCountWhileTheyLast)
     constexpr int32_t sword = 16213, helmet = 16214, armour = 16215, runeOfAttack = 16404, stone = 16046;
     Change([&](Player& player) { Grant(player, {{armour, 1}, {stone, 3}}); });
     EXPECT_FALSE(Works(C2F_FeifPutInEquip{.id = Item(sword), .heroId = id})) << "not at level 1";
-    Change([&](Player& player) { HeroOf(player, id).lv = 11, HeroOf(player, id).addCommand = 20; });
+    Change([&](Player& player) { HeroOf(player, id).lv = 11; });
+    Change([&](Player& player) { HeroOf(player, id).addCommand = 20; });
     Change([&](Player& player) { HeroOf(player, id).addStrength = HeroOf(player, id).addCorporeity = 10; });
     const int32_t bare = Hero().attack;
     ASSERT_TRUE(Works(C2F_FeifPutInSoldierEquip{.id = Item(16311), .heroId = id}));
@@ -125,9 +126,10 @@ TEST_F(HeroServerTest, ASkillIsLearntByWhoHasTheAbilityForIt)
     constexpr int32_t earthquake = 16545, strength = 30;
     const auto learns = [&](int32_t own)
     {
-        Change([&](Player& player) { HeroOf(player, id).lv = 30, HeroOf(player, id).baseStrength = own; });
+        Change([&](Player& player) { HeroOf(player, id).baseStrength = own; });
         return Works(C2F_HeroStudySkill{.id = Item(earthquake), .heroId = id});
     };
+    Change([&](Player& player) { HeroOf(player, id).lv = 30; });
     Change([&](Player& player) { Grant(player, earthquake, 1); });
     EXPECT_FALSE(learns(strength - 1));
     EXPECT_TRUE(learns(strength));
@@ -137,9 +139,8 @@ TEST_F(HeroServerTest, ARepairCostsWhatItsQuestionSays)
 {
     for (const auto& [itemId, price] : {std::pair{16201, 1000}, {16601, 200}})
     {
-        const int64_t piece = Item(itemId);
-        int64_t gold = 0;
-        Change([&](Player& player) { ItemOf(player, piece).currDura -= 10, gold = Owned(player, kGold); });
+        const int64_t piece = Item(itemId), gold = Join().Player().profile->gold;
+        Change([&](Player& player) { ItemOf(player, piece).currDura -= 10; });
         ASSERT_TRUE(Works(C2F_SLGRepairEquip{.id = piece}));
         Change([&, cost = price](Player& player) { EXPECT_EQ(Owned(player, kGold), gold - cost); });
     }
@@ -155,14 +156,17 @@ static int64_t NumberIn(const std::string& text)
 TEST_F(HeroServerTest, ItemsDoAsMuchAsTheySay)
 {
     constexpr int32_t cart = 16008, ball = 16025, speedUp = 16027, badge = 16020, token = 16021, townCentre = 1;
-    Change([&](Player& player) { Enrich(player, 45), HeroOf(player, id).lv = 40; });
+    Change([&](Player& player) { Enrich(player, 45); });
+    Change([&](Player& player) { HeroOf(player, id).lv = 40; });
     ASSERT_TRUE(Works(C2F_CreateUnion{.name = "桃园"}));
     const auto building = Join().Ask(C2F_UpLevelBuildins{.proId = townCentre}).building.value();
     const auto donate = [&](int32_t item) { return Join().Ask(C2F_UnionAddEio{.itemid = item, .num = 1}).exp; };
     const int32_t given = donate(badge);
+    EXPECT_TRUE(Works(C2F_HayDeliveryAddGold{.heroId = id, .num = 1}));
+    EXPECT_TRUE(Works(C2F_RoleAddExpball{.itemId = ball, .type = Taught::Hero, .num = 1, .roleId = id}));
     const std::pair<int32_t, int64_t> done[] = {
-        {cart, (Works(C2F_HayDeliveryAddGold{.heroId = id, .num = 1}), Hero().addFood)},
-        {ball, (Works(C2F_RoleAddExpball{.itemId = ball, .type = Taught::Hero, .num = 1, .roleId = id}), Hero().exp)},
+        {cart, Hero().addFood},
+        {ball, Hero().exp},
         {speedUp, building.endTime - Join()
                                          .Ask(C2F_SpeedUpImmediatelyFinish{
                                              .type = 1, .proId = townCentre, .itemId = speedUp, .num = 1})
@@ -193,7 +197,10 @@ TEST_F(HeroServerTest, EachEnhancementOfEachPieceIsFelt)
                 for (int32_t level = 0; level <= 20; ++level)
                 {
                     ZModel::BagItem& piece = ItemOf(player, worn);
-                    piece.itemId = row.ID32(), piece.lv = level, piece.bagType = kWorn, piece.heroId = id;
+                    piece.itemId = row.ID32();
+                    piece.lv = level;
+                    piece.bagType = kWorn;
+                    piece.heroId = id;
                     Reckon(player, hero);
                     const float now = hero.attack + hero.defense + static_cast<float>(hero.totalHp + hero.totalMp);
                     if (now <= before) unfelt += fmt::format("{} +{}, ", row.S16_NAME, level);
@@ -208,7 +215,8 @@ TEST_F(HeroServerTest, AScrollSheltersHimForAnHourAndAnOutfitChangesHisLook)
 {
     constexpr int32_t scroll = 16016, outfit = 16115;
     EXPECT_FALSE(Works(C2F_ShelterReelHero{.heroId = id}));
-    Change([&](Player& player) { Grant(player, {{scroll, 1}, {outfit, 1}}), player.profile->nationId = 2; });
+    Change([&](Player& player) { Grant(player, {{scroll, 1}, {outfit, 1}}); });
+    Change([&](Player& player) { player.profile->nationId = 2; });
     ASSERT_TRUE(Works(C2F_ShelterReelHero{.heroId = id}));
     Change([&](Player& player) { EXPECT_TRUE(HasEffect(player, id, Effect::Shelter)); });
     Restart(3601);

@@ -20,8 +20,7 @@ TEST(BagTest, OptionsTakeScrapByQualityOrLevel)
                  {"a crown", 1015, 2, 7, 0, false},      {"beyond the last", 1001, 3, 81, 0, false}};
     for (const auto& [what, slot, quality, level, isKept, isScrap] : cases)
     {
-        DB_ITEMDBProperty row;
-        row.N1_STDMODE = slot, row.N2_SOURCE = quality, row.item_lv = level, row.is_discard = isKept;
+        const DB_ITEMDBProperty row{.N1_STDMODE = slot, .N2_SOURCE = quality, .is_discard = isKept, .item_lv = level};
         EXPECT_EQ(Bag::IsScrap(row, {1, 2, 5, 12}), isScrap) << what;
     }
 }

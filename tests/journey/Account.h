@@ -27,10 +27,15 @@ public:
     {
         const double now = Minutes();
         if (!awaited.empty()) waited[awaited] += now - since;
-        awaited = what, since = now;
+        awaited = what;
+        since = now;
     }
     /// He was away, which is no waiting.
-    void Skip(double minutes) { opened += minutes, since += minutes; }
+    void Skip(double minutes)
+    {
+        opened += minutes;
+        since += minutes;
+    }
     /// A level is done.
     void Close(int32_t level, int32_t purse)
     {

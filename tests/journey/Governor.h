@@ -138,7 +138,10 @@ public:
     {
         if (!HasASecondQuarter()) return Lord::Spend(minutes);
         for (int i = 0; i < 2 && !HasRisen(); ++i) // a hunt takes half of the time
-            SendOutHeroes(), Lord::Spend(minutes / 2);
+        {
+            SendOutHeroes();
+            Lord::Spend(minutes / 2);
+        }
     }
     void SendHunting() override
     {

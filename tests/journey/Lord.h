@@ -130,7 +130,11 @@ public:
     }
     void LiveUntil(int32_t level)
     {
-        for (int visits = 0; visits < 20 && !HasRisen(); ++visits) account.WaitFor(OpenTasks()), CollectTaxes();
+        for (int visits = 0; visits < 20 && !HasRisen(); ++visits)
+        {
+            account.WaitFor(OpenTasks());
+            CollectTaxes();
+        }
         account.WaitFor("");
         RiseTo(level);
     }

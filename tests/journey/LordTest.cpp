@@ -323,7 +323,10 @@ TEST_F(LordTest, RisesByHisTasksAlone)
         Checkpoint::Keep(driver, level);
     }
     else
-        hasChest = false, account.Begin();
+    {
+        hasChest = false;
+        account.Begin();
+    }
     const int32_t end = getenv("WHOLE_JOURNEY") ? first + static_cast<int32_t>(std::size(chapters)) : usualEnd;
     while (level < end)
     {

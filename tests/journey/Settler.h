@@ -136,7 +136,11 @@ protected:
         Choose("沟渠");
         for (const int32_t j : {2, 11, 7}) map.Tap({-8, j});
         driver.Press("BuildingItemPanel/F_CloseBtn");
-        for (int visits = 0; visits < 7 && !HasRisen(); ++visits) Wait(2), Use(kiln, "F_HarvestBtn");
+        for (int visits = 0; visits < 7 && !HasRisen(); ++visits)
+        {
+            Wait(2);
+            Use(kiln, "F_HarvestBtn");
+        }
         RiseTo(10);
     }
 

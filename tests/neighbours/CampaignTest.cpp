@@ -227,7 +227,8 @@ TEST_F(CampaignTest, WhoFallsWhileTheCityReportsAnotherIsBuriedOnce)
     for (const bool endsBeforeTheAnswer : {false, true})
     {
         driver.SkipHours(24); // he is besieged three times a day at most
-        besiege("王安"), besiege("李白");
+        besiege("王安");
+        besiege("李白");
         driver.SkipHours(0.1);
         kill("王安", 10); // one in ten is dead
         if (endsBeforeTheAnswer)
@@ -264,7 +265,7 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
     EXPECT_NE(attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).error, 0) << "beginners";
     EXPECT_NE(attacker.Ask(end).error, 0) << "there was no siege";
 
-    Do([&] { Enrich(attacker.Player(), 45), Enrich(Join("李四").Player(), 45); });
+    for (Guest* each : {&attacker, &Join("李四")}) Do([&] { Enrich(each->Player(), 45); });
     Leave("李四");
     const int32_t merit = attacker.Player().profile->exploit;
     for (const int32_t num : {30, 500})
@@ -293,7 +294,7 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
 TEST_F(CityWarTest, ALordIsBesiegedThreeTimesADayAtMost)
 {
     Guest &attacker = Join(), &defender = Join("李四");
-    Do([&] { Enrich(attacker.Player(), 45), Enrich(defender.Player(), 45); });
+    for (Guest* each : {&attacker, &defender}) Do([&] { Enrich(each->Player(), 45); });
     const C2F_SendWarCitySoldierTechnologyData siege{.uid = defender.Player().id};
     for (const bool isAllowed : {true, true, true, false}) EXPECT_EQ(attacker.Ask(siege).error == 0, isAllowed);
     Skip(24 * 3600);

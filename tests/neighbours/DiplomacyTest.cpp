@@ -188,7 +188,11 @@ TEST_F(DiplomacyTest, NobodySpendsGoodsThatAreOnTheirWay)
         {"a workshop", [&] { return oven->BeginWork(); }},
         {"a mill", [] { return !MillRules::MeetTieldType(10009).empty(); }},
         {"an envoy", [] { return Envoys::HasGift(wheat); }},
-        {"a sale", [&] { return Deal{post, luoYang, wheat, 500}.Export(), Stock(wheat) < 600; }}};
+        {"a sale", [&]
+         {
+             Deal{post, luoYang, wheat, 500}.Export();
+             return Stock(wheat) < 600;
+         }}};
     for (const char* command : {"server refuse C2F_DrillSoldier", "server refuse C2F_SendFriendsResources"})
         Run(command);
     driver.Server().SetDelay(3);

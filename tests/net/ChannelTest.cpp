@@ -205,7 +205,11 @@ TEST(TServiceTest, WhoeverTalksWithoutAPauseLeavesTheOthersTheirTurn)
                     });
     TService client(2);
     End talker, other;
-    const auto frame = [&] { server.Update(), client.Update(); };
+    const auto frame = [&]
+    {
+        server.Update();
+        client.Update();
+    };
     for (End* end : {&talker, &other}) end->Use(client.ConnectChannel(server.LocalAddress()));
     ASSERT_TRUE(StepUntil([&] { return accepted.size() == 2; }, frame));
 

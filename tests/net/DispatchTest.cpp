@@ -31,7 +31,12 @@ struct Panel : Trackable
 
 const MessageRow kRows[] = {
     Row<F2C_UnionUpLv>().Tip("1876"),
-    Row<F2C_UnionMember>([](const F2C_UnionMember&) { return UnionState::Instance().happened += "members ", false; })
+    Row<F2C_UnionMember>(
+        [](const F2C_UnionMember&)
+        {
+            UnionState::Instance().happened += "members ";
+            return false;
+        })
         .WhateverError(),
     Row<F2C_DiangNumDeal>(
         [](UnionState& state, const F2C_DiangNumDeal& msg)

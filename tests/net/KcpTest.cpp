@@ -113,8 +113,12 @@ TEST(KcpTest, SurvivesAnything)
     {
         std::vector<uint8_t> datagram(random() % 60);
         for (uint8_t& byte : datagram) byte = random() % 4 ? 0 : static_cast<uint8_t>(random());
-        if (datagram.size() > 4) datagram[0] = 7, datagram[1] = datagram[2] = datagram[3] = 0;
-        if (datagram.size() > 4) datagram[4] = 81 + random() % 4;
+        if (datagram.size() > 4)
+        {
+            datagram[0] = 7;
+            datagram[1] = datagram[2] = datagram[3] = 0;
+            datagram[4] = 81 + random() % 4;
+        }
         kcp.Input(datagram);
         kcp.Update(round * 16);
         while (kcp.PeekSize() >= 0) kcp.Recv();

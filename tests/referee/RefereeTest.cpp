@@ -311,7 +311,8 @@ TEST_F(RefereeTest, ARuneProtectsFromTheBlowsOfOneArm)
     {
         Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), {.camp = 2, .troops = {{soldiers, 5, 1}}}}});
         Fighter &hero = combat.fighters.front(), &foe = combat.fighters.back();
-        foe.attack = 2000, foe.shot = 0;
+        foe.attack = 2000;
+        foe.shot = 0;
         combat.Strike(foe, hero);
         return hero.maxHp - hero.hp;
     };
@@ -468,7 +469,11 @@ TEST_F(RefereeTest, SoldiersStrikeAsOftenAsTheirTrainingWindowSays)
         }
         troop.cell = foe.cell;
         std::set<int64_t> blows;
-        for (int64_t time = 0; time < 60'000; time += 100) combat.RunUntil(time), blows.insert(troop.struckAt);
+        for (int64_t time = 0; time < 60'000; time += 100)
+        {
+            combat.RunUntil(time);
+            blows.insert(troop.struckAt);
+        }
         return static_cast<double>(blows.size() - 1); // the first is that it hasn't struck
     };
     for (const int32_t kind : {infantry, archers, catapults})
@@ -518,7 +523,8 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
 
     C2M_UseSkill cast{.magicId = hero.skills.at(0).info.skillId, .targetX = 255, .entityId = hero.id};
     EXPECT_EQ(Join().Ask(cast).message, "1943");
-    cast.targetX = hero.cell.x, cast.targetY = hero.cell.y;
+    cast.targetX = hero.cell.x;
+    cast.targetY = hero.cell.y;
     EXPECT_EQ(Join().Ask(cast).error, 0);
     EXPECT_NE(Join().Ask(cast).error, 0);
     EXPECT_EQ(hero.mp, hero.maxMp - hero.skills[0].info.needMp);
@@ -598,7 +604,9 @@ TEST_F(RefereeTest, ABattleThatCantBeFoughtFreesItsHeroesAndHoldsUpNoOther)
     Files::Write(file, std::regex_replace(text, std::regex("\"map\": ?1"), "\"map\":999",
                                           std::regex_constants::format_first_only));
     Start();
-    Join(), Skip(200), Skip(1);
+    Join();
+    Skip(200);
+    Skip(1);
     EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
     Skip(600);
     EXPECT_TRUE(RunningBattles(server->realm).empty());

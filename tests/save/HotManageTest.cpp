@@ -166,7 +166,11 @@ TEST_F(HotManageTest, NothingLeavesWhileTheDiskRefusesIt)
     purse.AddGold(0, 500, Purpose::Ordinary, Note{"taxes"});
     EXPECT_TRUE(StepUntil([] { return !Files::TakeFailure().empty(); }, [&] { Frame(); }));
     EXPECT_TRUE(StepUntil([] { return done.ends_with(" 63 "); }, [&] { Frame(); })) << "each answer lets another go";
-    for (int frames = 0; frames < 30; ++frames) OneThreadSynchronizationContext::Instance().UpdateAfter(1), Frame();
+    for (int frames = 0; frames < 30; ++frames)
+    {
+        OneThreadSynchronizationContext::Instance().UpdateAfter(1);
+        Frame();
+    }
     EXPECT_EQ(gold(), 36'000);
 
     std::filesystem::remove(records);

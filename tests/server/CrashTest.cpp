@@ -47,7 +47,11 @@ private:
     {
         for (const auto& packet : ToPackets(request)) line->Send(packet);
     }
-    void Buy() { Send(order), ++asked; }
+    void Buy()
+    {
+        Send(order);
+        ++asked;
+    }
     void Read(const SharedMessage& message)
     {
         if (const auto realm = message.As<R2C_Login>()) Send(C2G_LoginGate{.key = realm->key});

@@ -120,7 +120,8 @@ TEST_F(LastingTest, WhatEachWasToldLastIsWhatHeWouldHearNow)
     me.received.clear();
     other.Ask(C2F_ApplyFriend{.uid = me.Player().id});
     other.Ask(C2F_ApplyUnion{.name = "桃园"});
-    Do([&] { Enrich(me.Player(), 60), SendMail(me.Player(), {.title = "信"}); });
+    Do([&] { Enrich(me.Player(), 60); });
+    Do([&] { SendMail(me.Player(), {.title = "信"}); });
     Skip(aDay);
     Do([&] { Charge(me.Player(), kExploit, 1); });
     for (const SharedMessage& message : me.received)

@@ -128,7 +128,11 @@ TEST_F(LocalServerTest, AGameThatLogsInByItselfGivesWayToAnotherDevice)
                             {"desk", -6, true},
                             {"phone", -7, true, 60}})
     {
-        if (one.cutFor > 0) server.Cut(), clock.Advance(one.cutFor);
+        if (one.cutFor > 0)
+        {
+            server.Cut();
+            clock.Advance(one.cutFor);
+        }
         session = nullptr;
         network.IsOnline = false;
         Connect();

@@ -80,7 +80,9 @@ protected:
         heroes.back().id = lord.realm.NewId();
         ZModel::HeroData& hero = heroes.at(0);
         const auto& cell = RowOf<MonsterAsset>(nest).pos;
-        hero.x = cell[0], hero.y = cell[1], hero.state = static_cast<int32_t>(HeroState::MassNestBoss);
+        hero.x = cell[0];
+        hero.y = cell[1];
+        hero.state = static_cast<int32_t>(HeroState::MassNestBoss);
     }
     std::vector<ZModel::MestBossRoom> Rooms() { return Join().Ask(C2F_MestBossRooms{.x = nest}).items; }
 
@@ -160,7 +162,8 @@ TEST_F(OddLordsTest, WhoseFilesCantBeOpenedAreTheOnlyOnesRefused)
     const int64_t unopened = server->realm.Players().back()->id;
     Stop();
     const auto account = folder / "players" / std::to_string(unopened) / "Account.json";
-    std::filesystem::remove(account), std::filesystem::create_directory(account);
+    std::filesystem::remove(account);
+    std::filesystem::create_directory(account);
     for (const char* name : {"Account.json", "Heroes.json", "Profile.json", "WeeklyWins.json"})
     {
         SCOPED_TRACE(name);

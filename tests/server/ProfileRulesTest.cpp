@@ -42,7 +42,8 @@ protected:
 
     ProfileRulesTest()
     {
-        Do([&] { me.Player().profile->gold = 100'000, me.Player().profile->crystal = 5000; });
+        Do([&] { me.Player().profile->gold = 100'000; });
+        Do([&] { me.Player().profile->crystal = 5000; });
     }
 
     Guest& me = Join();
@@ -129,7 +130,8 @@ TEST_F(ProfileRulesTest, NobodyBeginsWhereAnotherHasMoved)
 TEST_F(ProfileRulesTest, ANameIsFreeUnlessItReadsLikeAnothers)
 {
     Guest& zhao = Join("Zhaolord");
-    Do([&] { Grant(me.Player(), cityCard, 4), Grant(zhao.Player(), cityCard, 1); });
+    Do([&] { Grant(me.Player(), cityCard, 4); });
+    Do([&] { Grant(zhao.Player(), cityCard, 1); });
     const auto refusal = [](Guest& of, Renamed::Kind kind, const char* name)
     {
         return of.Ask(C2F_RenameName{.mid = kind == Renamed::Hero ? kStrawHero : 0, .state = kind, .name = name})

@@ -65,7 +65,11 @@ void CountDay(Player& player, const NewDay&)
 template <class Event>
 void GoWrong(Player& player, const Event&)
 {
-    if (std::as_const(player).profile->lv == 13) player.profile->gold = 0, Refuse();
+    if (std::as_const(player).profile->lv == 13)
+    {
+        player.profile->gold = 0;
+        Refuse();
+    }
 }
 
 void Say(Player& player, const std::string& text) { player.Tell(G2C_SendShowTips{.content = text}); }
@@ -119,7 +123,13 @@ TEST_F(RealmTest, KeepsRecordsOverARestartAndWritesOnlyWhatChanged)
     Player &me = Me(), &other = Join("李白").Player();
     const int64_t myId = me.id, otherId = other.id;
     int64_t id = 0;
-    Do([&] { me.Get<Orchard>() = orchard, other.Get<Orchard>(), id = me.realm.NewId(); });
+    Do(
+        [&]
+        {
+            me.Get<Orchard>() = orchard;
+            other.Get<Orchard>();
+            id = me.realm.NewId();
+        });
     Restart();
     EXPECT_FALSE(std::filesystem::exists(FileOf(otherId, "Orchard.json")));
     EXPECT_EQ(Me().id, myId);
@@ -156,7 +166,13 @@ TEST_F(RealmTest, WhatOneWatcherChangesIsToldByTheOthersOnceAndBeforeTheReply)
 {
     Player& me = Me();
     std::string beforeReply;
-    server->realm.Do([&] { Grant(me, kPear, 2), me.profile->lv = kPearLevel; }, [&] { beforeReply = Heard(Join()); });
+    server->realm.Do(
+        [&]
+        {
+            Grant(me, kPear, 2);
+            me.profile->lv = kPearLevel;
+        },
+        [&] { beforeReply = Heard(Join()); });
     EXPECT_EQ(beforeReply, "2 more 1 more ");
     EXPECT_EQ(Heard(Join()), "for your level");
 }
@@ -164,7 +180,13 @@ TEST_F(RealmTest, WhatOneWatcherChangesIsToldByTheOthersOnceAndBeforeTheReply)
 TEST_F(RealmTest, WhatFailsForOneIsTakenBackAloneAndAllElseGoesOn)
 {
     Player &unlucky = Me(), &other = Join("李白").Player();
-    Do([&] { Grant(unlucky, kPear, 1), Grant(other, kPear, 1), unlucky.profile->lv = 13; });
+    Do(
+        [&]
+        {
+            Grant(unlucky, kPear, 1);
+            Grant(other, kPear, 1);
+            unlucky.profile->lv = 13;
+        });
     Skip(48 * kHour);
     Leave();
     EXPECT_THAT(Join().TakeNames(), HasSubstr("W2C_InformBarracksList"));
@@ -238,21 +260,29 @@ TEST_F(RealmTest, ItsTimeGoesOnWhereTheClockIsSetBack)
     clock.SetCalendar(30 * day);
     Skip(1);
     EXPECT_EQ(me.Get<Orchard>().days, 30);
-    const auto ripensInAnHour = [this](int64_t setBack, const std::function<void()>& goOn)
+    const auto setBack = [this](int64_t seconds) // with a harvest due in an hour
     {
-        const size_t before = Me().Get<Orchard>().harvests.size();
         Do([this] { ScheduleIn(Me(), kHour, PearsRipen{1}); });
-        clock.SetCalendar(-setBack);
-        goOn();
-        return Me().Get<Orchard>().harvests.size() > before;
+        clock.SetCalendar(-seconds);
     };
-    EXPECT_TRUE(ripensInAnHour(5 * kHour, [this] { Skip(1), Skip(kHour); }));
-    EXPECT_TRUE(ripensInAnHour(25 * day, [this] { Restart(1), Me(), Skip(kHour + 60); }));
-    EXPECT_TRUE(ripensInAnHour(0, [this] { Restart(kHour); })) << "also what passes while it is down";
+    const auto harvests = [this] { return Me().Get<Orchard>().harvests.size(); };
+    setBack(5 * kHour);
+    Skip(1);
+    Skip(kHour);
+    EXPECT_EQ(harvests(), 1);
+    setBack(25 * day);
+    Restart(1);
+    Me();
+    Skip(kHour + 60);
+    EXPECT_EQ(harvests(), 2);
+    setBack(0);
+    Restart(kHour);
+    EXPECT_EQ(harvests(), 3) << "also what passes while it is down";
     Skip(2 * day);
     EXPECT_EQ(Me().Get<Orchard>().days, 33) << "with the midnight in these hours";
 
-    Restart(60 * day), Me();                                      // by now the clock has caught up
+    Restart(60 * day);
+    Me();                                                         // by now the clock has caught up
     for (const int64_t wrong : {-20 * 365 * day, 20 * 365 * day}) // as before a machine without a battery asks the net
     {
         clock.SetCalendar(wrong);
@@ -260,7 +290,12 @@ TEST_F(RealmTest, ItsTimeGoesOnWhereTheClockIsSetBack)
     }
     EXPECT_EQ(Now(), Time::UnixMilliseconds() / 1000) << "the clock was right again";
 
-    for (const int64_t change : {400, -4400, 4000}) clock.SetCalendar(change * day), Restart(1), Me();
+    for (const int64_t change : {400, -4400, 4000})
+    {
+        clock.SetCalendar(change * day);
+        Restart(1);
+        Me();
+    }
     EXPECT_LT(Now() - Time::UnixMilliseconds() / 1000, 401 * day) << "two faults don't add up";
 }
 

@@ -134,7 +134,11 @@ TEST_F(StrangersTest, WaitWhenTheyAskWithoutEnd)
     Frames();
     EXPECT_NEAR(answers, 6000, 50);
     Skip(60);
-    server->onSend = [&](Packet) { ++answers, clock.Advance(0.01); };
+    server->onSend = [&](Packet)
+    {
+        ++answers;
+        clock.Advance(0.01);
+    };
     answers = 0;
     Stranger neighbour(*server), dear(*server);
     ASSERT_EQ(neighbour.LogIn("neighbour"), 0);
@@ -192,7 +196,11 @@ TEST_F(StrangersTest, KeepOutNobodyBesideThemByOpeningLinesForNothing)
     std::deque<Stranger> crowd;
     const auto open = [&](int lines)
     {
-        while (--lines >= 0) crowd.emplace_back(*server), Frames(1);
+        while (--lines >= 0)
+        {
+            crowd.emplace_back(*server);
+            Frames(1);
+        }
     };
     Stranger neighbour(*server);
     open(150); // before his first question has arrived

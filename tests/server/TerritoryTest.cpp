@@ -133,7 +133,10 @@ TEST_F(TerritoryTest, WhoBuildsAndStudiesAllReachesEachEraAndTheSoldiersThatItPr
             [&]
             {
                 Profile& profile = *lord.Player().profile;
-                profile.lv = 45, profile.nationId = 1, profile.gold = 1'000'000'000, profile.maxPeople = 100'000;
+                profile.lv = 45;
+                profile.nationId = 1;
+                profile.gold = 1'000'000'000;
+                profile.maxPeople = 100'000;
                 for (const int32_t goods : {10007, 10009, 10019, 10022, 10033}) Grant(lord.Player(), goods, 10'000);
             });
     };
@@ -227,7 +230,8 @@ TEST_F(TerritoryTest, EachPassFinishesOneTask)
     const auto& rows = Task_DataAsset::Instance().ProList;
     const auto finish = [&](size_t task)
     { return Join().Ask(C2F_StudyForgetTalent{.proId = rows[task].ID32(), .state = ofFiefTask}).error == 0; };
-    Do([&] { Lord().profile->maxnoadcount = 5, Lord().profile->lv = 1; });
+    Do([&] { Lord().profile->maxnoadcount = 5; });
+    Do([&] { Lord().profile->lv = 1; });
     EXPECT_FALSE(finish(0)) << "without a pass";
     ASSERT_EQ(Join().Ask(C2F_SeeNoAdMonthCardItem{}).error, 0);
     EXPECT_TRUE(finish(0));

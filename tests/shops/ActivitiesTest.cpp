@@ -82,8 +82,16 @@ TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)
 {
     const struct Zone
     {
-        explicit Zone(const char* name) { setenv("TZ", name, 1), tzset(); }
-        ~Zone() { unsetenv("TZ"), tzset(); }
+        explicit Zone(const char* name)
+        {
+            setenv("TZ", name, 1);
+            tzset();
+        }
+        ~Zone()
+        {
+            unsetenv("TZ");
+            tzset();
+        }
     } zone("CST-8"); // the clock begins at 22:13 in UTC, which is 6:13 on the 15th
     Restart();
     const auto signIn = [this] { return Join().Ask(C2F_GetSignEveryDay{}).error; };
@@ -160,7 +168,13 @@ TEST_F(ActivitiesTest, PrivilegesCanBeEarnedAndNoOfferBringsAFortune)
     };
     EXPECT_LT(gainOfBuyingAll(), 1500) << "what a newcomer earns in an hour";
 
-    Do([&] { lord.profile->lv = 10, lord.profile->maxPeople = 120, lord.profile->reputation = 200; });
+    Do(
+        [&]
+        {
+            lord.profile->lv = 10;
+            lord.profile->maxPeople = 120;
+            lord.profile->reputation = 200;
+        });
     for (const auto& task : Join().Ask(C2F_FeifTasks{}).tasks) Join().Ask(C2F_GetFeifTask{.proId = task.proId});
     EXPECT_EQ(Join().Ask(C2F_OpenMonthCard{.state = moreCamps}).error, 0);
     Do([&] { lord.profile->conch = 100; }); // if he had spent them on nothing yet

@@ -365,7 +365,11 @@ TEST_F(SiegeFixture, TheSameSeedGivesTheSameSiege)
         SiegeRecord::LoadEmenySoldier(foe);
         SiegeRecord::Begin(1, 9000, 9000);
         // The city draws chances as long as it is shown.
-        while (!GateWallUpdate::FindInstance()) Random::Seed(seed), driver.Step(frame);
+        while (!GateWallUpdate::FindInstance())
+        {
+            Random::Seed(seed);
+            driver.Step(frame);
+        }
         Battle().Seed(seed);
         for (float seconds = 0; seconds < 25; seconds += frame) driver.Step(frame);
 

@@ -55,7 +55,8 @@ TEST_F(SocialRulesTest, WhoeverIsNamedLikeATextsKeyKeepsHisName)
     other.Ask(C2F_MarchPreciseMove{.heroId = other.Player().Get<Heroes>().heroes[0].id,
                                    .type = static_cast<int32_t>(MarchType::Plunder),
                                    .playerUid = lord.Player().id});
-    Skip(60), Skip(2000);
+    Skip(60);
+    Skip(2000);
     texts["a city in a report"] = lord.Take<S2C_SLGEventData>().back().data->title;
     for (const auto& [where, text] : texts)
         EXPECT_THAT(ZCommonFunction::ServerText(text), testing::HasSubstr(name)) << where;

@@ -246,7 +246,11 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     driver.Step(4);
     const auto pressEnter = [&]
     {
-        for (const auto key : {&Input::KeyDown, &Input::KeyUp}) key(Key::Enter), driver.Step(0.1f);
+        for (const auto key : {&Input::KeyDown, &Input::KeyUp})
+        {
+            key(Key::Enter);
+            driver.Step(0.1f);
+        }
     };
     pressEnter();
     Press({chat + "F_Tabs[1]"});

@@ -121,7 +121,12 @@ struct Break
     void (*happen)(Driver& driver);
 };
 constexpr Break breaks[] = {
-    {"the line is cut", [](Driver& driver) { driver.Server().Cut(), driver.Server().Recover(); }},
+    {"the line is cut",
+     [](Driver& driver)
+     {
+         driver.Server().Cut();
+         driver.Server().Recover();
+     }},
     {"it stays cut for half an hour",
      [](Driver& driver)
      {
@@ -232,7 +237,8 @@ TEST_F(AnswersTest, TheDefendersDieOnce)
     driver.Step(0.5f);
     Guest& enemy = driver.Other("李四");
     const int64_t uid = driver.Player().id;
-    driver.Server().realm.Do([&] { driver.Player().profile->lv = 45, Server::Enrich(enemy.Player(), 45); });
+    driver.Server().realm.Do([&] { driver.Player().profile->lv = 45; });
+    driver.Server().realm.Do([&] { Server::Enrich(enemy.Player(), 45); });
     ASSERT_EQ(enemy.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).error, 0);
     driver.Step(30);
     const auto soldiers = [] { return SoldierRolls::GetUserSoldier(infantry, SoldierRolls::OutCity); };

@@ -170,7 +170,9 @@ TEST_F(MainScreenTest, ATaskThatIsPaidForIsNotOfferedAgain)
 TEST_F(MainScreenTest, PurchasesAndGiftsArriveOnlyWhenTheirRowsAreKnown)
 {
     auto& first = const_cast<ShopDataProperty&>(ShopDataAsset::Instance().ProList.front());
-    first.type = 1, first.item_id = 10022, first.numble = 5;
+    first.type = 1;
+    first.item_id = 10022;
+    first.numble = 5;
     const int32_t wood = Stock(10022);
     driver.Server().Push(F2C_UseShopCommodity{.itemId = 987654, .num = 2, .state = 1});
     driver.Step(0.5f);
@@ -278,11 +280,8 @@ TEST_F(MainScreenTest, TrainingIsCancelledAfterAQuestionAndLeavesTheListWhenItIs
 {
     const int64_t now = ZCommonFunction::GetNetworkTime();
     for (const int64_t seconds : {600, 2})
-    {
-        ZModel::SoldierData job{.soldierId = 1};
-        job.id = seconds, job.createTime = now, job.endTime = now + seconds;
-        CityManage::Instance().drillSoldierList.Set(job);
-    }
+        CityManage::Instance().drillSoldierList.Set(
+            ZModel::SoldierData{.soldierId = 1, .id = seconds, .createTime = now, .endTime = now + seconds});
     PlayerManager::Send("DrillSoldier");
     driver.WaitFor("MainUIPanel/F_TaskingItem[1]");
     driver.Step(4);
@@ -554,7 +553,8 @@ TEST_F(MainScreenTest, TheGuideToTheNextEraLeadsThereAndLetsGoWhenItsButtonIsCov
     Lord().eraId = 1;
     Lord().reputation = Lord().territory = 1000;
     HeroInfo hero;
-    hero.id = 1, hero.lv = 50;
+    hero.id = 1;
+    hero.lv = 50;
     CityManage::Instance().mHeroInfoList.Set(hero);
     Reopen();
     driver.Step(2);
@@ -606,7 +606,8 @@ TEST_F(MainScreenTest, TheTasksPlacesShowWhatTheyAreAbout)
 TEST_F(MainScreenTest, TheLandsRuinCanBeBuiltUpToAGateWhichFinishesAWondersTask)
 {
     auto& task = *const_cast<taskProperty*>(TasksOf(36).front());
-    task.event_method = "BuildWonderFinishTask", task.all_level = Upgrades::greatWall;
+    task.event_method = "BuildWonderFinishTask";
+    task.all_level = Upgrades::greatWall;
     driver.MakeRich(36);
     CityDriver(driver).Look({-3, 149});
     const auto isDone = [&] { return RoleManager::Instance().mDataTask->finishTask.at(task.event_method).isFinish; };

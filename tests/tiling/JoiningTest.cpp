@@ -57,7 +57,10 @@ TEST_P(NetworkPicturesTest, EachPieceReachesItsNeighboursAndNoFurther)
         {
             int sides = 0;
             for (int bit = 1; const Vector2Int step : {Vector2Int{0, 1}, {1, 0}, {-1, 0}, {0, -1}})
-                sides |= At(layer, cell + step) ? bit : 0, bit *= 2;
+            {
+                sides |= At(layer, cell + step) ? bit : 0;
+                bit *= 2;
+            }
             if (GetParam().beauty > 0 && sides == 0) continue; // a small square
             if (!GetParam().hasEnds && std::popcount(unsigned(sides)) < 2) sides = sides & 6 ? 6 : 9;
             const buildingProperty& row = RowAt(layer, cell);

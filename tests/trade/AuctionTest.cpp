@@ -56,7 +56,9 @@ TEST_F(AuctionTest, ALotChangesHandsOnceAndAsItWas)
         [&]
         {
             BagItem& own = BagOf(rival.Player()).back();
-            --own.currDura, own.fuWengItemId = 16406, own.fuWengEndTime = Server::Now() + 1'000'000;
+            --own.currDura;
+            own.fuWengItemId = 16406;
+            own.fuWengEndTime = Server::Now() + 1'000'000;
         });
     ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = piece.id, .num = 1, .price = 500}).error, 0);
     const int64_t lot = rival.Ask(C2F_MyAuctionItemList{}).datas.at(0).id;
@@ -280,7 +282,11 @@ TEST_F(BiddingTest, IsFollowedAfterACutLine)
 
 TEST_F(BiddingTest, GoesOnWhereTheWinnerCantGetHisPrize)
 {
-    const auto lot = [this] { return Join().Ask(C2F_AuctionItemList{}), Join().Take<F2C_AuctionInfo>().back(); };
+    const auto lot = [this]
+    {
+        Join().Ask(C2F_AuctionItemList{});
+        return Join().Take<F2C_AuctionInfo>().back();
+    };
     Do([&bidder = Join().Player()] { bidder.profile->remainingSum = 1000; });
     const std::string prize = std::to_string(lot().proId);
     ASSERT_EQ(Join().Ask(C2F_MyAuction{.price = 200}).error, 0);

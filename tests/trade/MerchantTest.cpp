@@ -166,7 +166,8 @@ TEST_F(MerchantTest, GoesOnFromEachStop)
 
 TEST_F(MerchantTest, AVillageTakesAFeeFromWhoLeaves)
 {
-    Change([](auto& merchant) { merchant.targetProId = 1005, merchant.gold = 700; });
+    Change([](auto& merchant) { merchant.targetProId = 1005; });
+    Change([](auto& merchant) { merchant.gold = 700; });
     Play({"open TradingCityPanel 1005", "press TradingCityPanel/F_ChuFaButton", "press WorldMapPanel/F_TradeObj[0]"});
     EXPECT_EQ(Merchant().gold, 200);
 }

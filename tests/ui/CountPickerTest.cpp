@@ -19,7 +19,11 @@ protected:
     std::string Told() { return std::exchange(told, {}); }
     std::string Shown() { return stage.Get<ZCText>("Shown").Text(); }
     /// Other buttons refuse clicks for a moment.
-    void Click(const char* name) { stage.Click(name), stage.Step(15); }
+    void Click(const char* name)
+    {
+        stage.Click(name);
+        stage.Step(15);
+    }
 
     Stage stage{"  Picker size=300,100 ZSwitchPage nReduce=Less nPlus=More nMaxNumBtn=All nInput=Field nSlider=Slider"
                 " nShowText=Shown\n"

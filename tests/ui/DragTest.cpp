@@ -80,7 +80,11 @@ protected:
     {
         Input::Press(0, from);
         Step();
-        for (const Vector2 to : way) Input::Move(0, to), Step();
+        for (const Vector2 to : way)
+        {
+            Input::Move(0, to);
+            Step();
+        }
         Input::Release(0);
         Step();
     }

@@ -128,7 +128,11 @@ protected:
         list.SetMode(mode).SetGroup(perLine).SetCount(count);
         stage.Step();
     }
-    void Scroll(float distance) { view.Content()->SetPosition({0, 125 + distance}), stage.Step(); }
+    void Scroll(float distance)
+    {
+        view.Content()->SetPosition({0, 125 + distance});
+        stage.Step();
+    }
     std::string Filled() { return fmt::format("{}", fmt::join(std::exchange(filled, {}), " ")); }
 
     Stage stage{"  List size=200,250 ZCImage ZCScrollView content=Content ZCScrollRect\n"

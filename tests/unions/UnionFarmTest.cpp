@@ -97,7 +97,10 @@ protected:
             EXPECT_EQ(Other().Ask(request).message, "") << row;
         };
         for (int32_t i = 0; i < 5; ++i) putUp(road, {2 + i, 2});
-        putUp(patrol, {3, 1}), putUp(watchtower, {5, 1}), putUp(clinic, {2, 4}), putUp(mill, {4, 4});
+        putUp(patrol, {3, 1});
+        putUp(watchtower, {5, 1});
+        putUp(clinic, {2, 4});
+        putUp(mill, {4, 4});
         JoinAndEnterFarm();
         city.Look(millCell);
         driver.Step(12);
@@ -457,7 +460,11 @@ TEST_F(UnionFarmTest, HousesAreBuiltInARowAndNoRoadOnUnboughtLand)
     city.Look(ownPlot);
     Press("UnionTerritoryPanel", {"F_BuildBtn"});
     Press("BuildingItemPanel", {"Tab1/S_SelectTypeBtn", "F_Item[0]/S_Button"});
-    for (int i = 0; i < 3; ++i) Press("BuildingItemPanel", {"F_ConfirmButton"}), driver.Step(0.5f);
+    for (int i = 0; i < 3; ++i)
+    {
+        Press("BuildingItemPanel", {"F_ConfirmButton"});
+        driver.Step(0.5f);
+    }
     EXPECT_EQ(KeptRows().size(), 3u);
     city.Tap(nextPlot + Vector2Int{6, 6}); // beside its sign
     EXPECT_THAT(Read("BuildingItemPanel/F_MoveTxts"),
@@ -658,7 +665,8 @@ TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveThe
         [this]
         {
             Server::Union& own = Server::UnionOf(driver.Player());
-            own.info.gold = 10'000, own.halls[1].buildLv = 1;
+            own.info.gold = 10'000;
+            own.halls[1].buildLv = 1;
         });
     driver.Step(3); // the last tip has gone
     Push(R"(F2C_UnionAddEio {"num":20000})");

@@ -236,7 +236,8 @@ TEST_F(UnionRulesTest, WhoIsThereHearsWhenAnotherMemberComesOrGoes)
 
 TEST_F(UnionRulesTest, WhoAppliesLaterStandsBelow)
 {
-    Join("关羽"), Join("赵云");
+    Join("关羽");
+    Join("赵云");
     for (const char* name : {"赵云", "关羽"})
     {
         Join(name).Ask(C2F_ApplyUnion{.name = "桃园"});
@@ -294,11 +295,13 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
         [&]
         {
             rival.Player().profile->nationId = Leader().Player().profile->nationId + 1;
-            Enrich(rival.Player(), 1), FoundUnion(rival.Player(), "铜雀台", "");
+            Enrich(rival.Player(), 1);
+            FoundUnion(rival.Player(), "铜雀台", "");
             for (ZModel::HeroData& hero : Leader().Player().Get<Heroes>().heroes)
             {
                 hero.state = static_cast<int32_t>(HeroState::MassAttackMiracle);
-                hero.x = miracle.x, hero.y = miracle.y;
+                hero.x = miracle.x;
+                hero.y = miracle.y;
             }
         });
     const auto news = [&]
@@ -389,7 +392,8 @@ TEST_F(UnionRulesTest, EachStudyOfSoldiersWinsFightsAgainstAnEqual)
                 const ZModel::HeroData& own = leader.Get<Heroes>().heroes[0];
                 ZModel::HeroData& equal = member.Get<Heroes>().heroes[0];
                 const int64_t id = equal.id;
-                equal = own, equal.id = id;
+                equal = own;
+                equal.id = id;
                 for (int32_t fight = 0; fight < 100; ++fight)
                 {
                     Combat combat(server->realm, {.armies = {{1, leader.id, own.id}, {2, member.id, id}}});

@@ -50,7 +50,8 @@ TEST_F(FightingTest, AHerosSkillIsAimedByItsModeAndNeedsReachAndMana)
 {
     Combat().IsStartCombat = false; // he does nothing by himself
     Unit& hero = HeroWith({2, 24, 56});
-    Monster(2, 14, 12), Monster(3, 20, 12);
+    Monster(2, 14, 12);
+    Monster(3, 20, 12);
     ZTInput& scene = ZTInput::Instance();
     const auto use = [&](int32_t skillId)
     {

@@ -69,7 +69,11 @@ protected:
         return names;
     }
     static auto Shown(Entity entity) { return Pictures(AddEntityManager::GetSoldierEntity(entity)->Object()); }
-    void Tell(const std::string& event, int64_t id) { PlayerManager::Send(event, {id}), driver.Step(0.3f); }
+    void Tell(const std::string& event, int64_t id)
+    {
+        PlayerManager::Send(event, {id});
+        driver.Step(0.3f);
+    }
 
     Driver driver;
 };
@@ -82,7 +86,9 @@ TEST_F(BusyStreetTest, BuildingsNearTheCameraSendTheirPeopleUnlessThePlayerWants
     Build(6018, {4, -2});
     Put(15001, {4, -5});
     auto& port = Build<DataHaveBuildingInfo::FishingPort>(6035, {-4, 14});
-    port.isWork = 1, port.totalTime = 9999, port.startTime = PlayerManager::NetworkMilliseconds() / 1000;
+    port.isWork = 1;
+    port.totalTime = 9999;
+    port.startTime = PlayerManager::NetworkMilliseconds() / 1000;
     ZConfigManager::Instance().SetMovePeople(false);
     EXPECT_FALSE(Within(35, [] { return !All(WORKER12008).empty(); }));
     ZConfigManager::Instance().SetMovePeople(true);
@@ -162,14 +168,16 @@ TEST_F(BusyStreetTest, BuildingsShowWhatTheirRecordsSay)
     driver.Step(0.3f);
     EXPECT_THAT(driver.TakeEvents(), testing::Contains(testing::HasSubstr("HarvestProductEvent")));
 
-    kiln.isHaveThief = true, kiln.isNeedWatchtower = false;
+    kiln.isHaveThief = true;
+    kiln.isNeedWatchtower = false;
     for (int twice = 0; twice < 2; ++twice) Tell("BuildBeginHaveDebuffEvent", kiln.id);
     EXPECT_EQ(All(WORKER12052).size(), 1u);
     EXPECT_EQ(signs(), 0u);
 
     auto& store = Build<DataHaveBuildingInfo::Warehouse>(6019, {0, 2});
     store.Items = std::vector<BuildingGoods>(12, {10019, 101}); // more than it has bays
-    store.Items[0].num = 0, store.Items[1].num = 900;
+    store.Items[0].num = 0;
+    store.Items[1].num = 900;
     Tell("PutInWarehouse", store.id);
     const auto bays =
         Pictures(SceneEditorManager::Instance().FindSceneObject(MapCommonMethod::CellToWrold({0, 2}), 6019)->Object());
@@ -197,12 +205,17 @@ TEST_F(BusyStreetTest, AGathererIsPaidOnceWhenHeHasFoundAThicket)
     const int32_t gold = CityManage::Instance().mUserData.gold;
     auto& thickets = RoleManager::Instance().mDataSceneRes->mResItems;
     const auto grown = std::exchange(thickets, {});
-    Hiring::Press(camp), driver.Step(1);
+    Hiring::Press(camp);
+    driver.Step(1);
     EXPECT_FALSE(Hiring::IsWorker(camp));
     EXPECT_EQ(CityManage::Instance().mUserData.gold, gold);
 
     thickets = grown;
-    for (int twice = 0; twice < 2; ++twice) Hiring::Press(camp), driver.Step(1);
+    for (int twice = 0; twice < 2; ++twice)
+    {
+        Hiring::Press(camp);
+        driver.Step(1);
+    }
     EXPECT_EQ(CityManage::Instance().mUserData.gold, gold - 100);
     EXPECT_TRUE(Gatherers::IsOut(camp));
 }

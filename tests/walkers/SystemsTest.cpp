@@ -26,7 +26,11 @@ protected:
     }
     void Run(float seconds)
     {
-        for (; seconds > 0; seconds -= 0.05f) Step(0.05), world.Update(0.05f);
+        for (; seconds > 0; seconds -= 0.05f)
+        {
+            Step(0.05);
+            world.Update(0.05f);
+        }
     }
     /// The seconds until it holds; 999 for never.
     float RunUntil(const std::function<bool()>& holds)
@@ -51,7 +55,10 @@ TEST_F(SystemsTest, ClipsLoopOrHoldAndOnlyAForcedRequestRestartsThem)
     {
         std::vector<int32_t> shown;
         for (; count > 0; --count)
-            world.Update(seconds), shown.push_back(entities.Get<Ecs::CSpriteSheetAnimation>(figure).currentFrame);
+        {
+            world.Update(seconds);
+            shown.push_back(entities.Get<Ecs::CSpriteSheetAnimation>(figure).currentFrame);
+        }
         return shown;
     };
     ECSAnimation::PlayAnim(figure, Action::IDLE, ECSAnimation::GetAnimDir({-1, 0}));

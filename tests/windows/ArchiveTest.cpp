@@ -222,7 +222,8 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
         {
             for (const auto [item, num] : price) items.insert(item);
         };
-        add(drill.need_res), add(BuildingLvAsset::Instance().GetBuild(hall, 1)->need_res);
+        add(drill.need_res);
+        add(BuildingLvAsset::Instance().GetBuild(hall, 1)->need_res);
         add(TechnologyAsset::Instance().GetTech(study, 0)->need_res);
         return items;
     }();
@@ -261,9 +262,15 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
     const auto begin = [&]
     {
         if (isAway)
-            LogInById(account, "nine carp"), driver.WaitFor("MainUIPanel");
+        {
+            LogInById(account, "nine carp");
+            driver.WaitFor("MainUIPanel");
+        }
         else
-            driver.Restart(), driver.EnterCity();
+        {
+            driver.Restart();
+            driver.EnterCity();
+        }
         CityManage::Instance().mUserData.IsCloudsArchive = true;
         driver.Step(1);
     };
@@ -355,7 +362,12 @@ TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWa
         {"save there", [&] { Save("Cloud"); }},
         {"load here", [&] { read("Local"); }},
         {"load there", [&] { read("Cloud"); }},
-        {"killed", [&] { driver.Kill(), begin(); }},
+        {"killed",
+         [&]
+         {
+             driver.Kill();
+             begin();
+         }},
         {"other device", changeDevice},
     };
     driver.MakeRich(10);
@@ -445,7 +457,10 @@ TEST_F(ArchiveTest, GoodsFromTheShopAreHisInAnOlderCity)
     Save("Local");
     const int32_t before = held();
     for (int i = 0; i < 2; ++i) // it is bought, and comes into the city
-        ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = row.ID32(), .num = 1}), driver.Step(1);
+    {
+        ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = row.ID32(), .num = 1});
+        driver.Step(1);
+    }
     EXPECT_EQ(held(), before + row.numble);
     Read("Local");
     for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);

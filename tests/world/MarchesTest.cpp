@@ -229,7 +229,8 @@ TEST_F(MarchesTest, AHerosCardTellsHowLongHeWalksAndFollowsHim)
 TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
 {
     Guest& other = driver.Other("王安");
-    driver.Server().realm.Do([&] { other.Player().profile->nationId = 1, Server::Enrich(other.Player(), 25); });
+    driver.Server().realm.Do([&] { other.Player().profile->nationId = 1; });
+    driver.Server().realm.Do([&] { Server::Enrich(other.Player(), 25); });
     const auto& foes = other.Player().Get<Server::Heroes>().heroes;
     ASSERT_EQ(other.Ask(C2F_HeroMoveTargetPos{.heroId = foes[0].id, .x = 104, .y = 103, .type = 2}).error, 0);
     MarchTo("103 101");
@@ -350,8 +351,9 @@ TEST_F(MarchesTest, AnotherMiracleIsChosenOnTheMap)
     EXPECT_EQ(Read("MarchPanel/F_TargetWhoText"), "空中花园");
     EXPECT_EQ(Read("MarchPanel/F_PointText"), "X:430,Y:560");
 
-    driver.Server().realm.Do([&rival = driver.Other("曹操").Player()]
-                             { Server::Enrich(rival, 1), Server::FoundUnion(rival, "铜雀台", ""); });
+    Server::Player& rival = driver.Other("曹操").Player();
+    driver.Server().realm.Do([&] { Server::Enrich(rival, 1); });
+    driver.Server().realm.Do([&] { Server::FoundUnion(rival, "铜雀台", ""); });
     Play({"close MarchPanel", "close MiracleMassPanel", R"(other 曹操 C2F_DeclareWarMiracle {"cityId": 1051})"});
     EXPECT_EQ(Read("MiraclePanel/F_XiangZhangUnionText"), "铜雀台") << "an open window follows what others do";
 }

@@ -32,7 +32,9 @@ protected:
         Do(
             [&]
             {
-                Enrich(lord, 45), FoundUnion(lord, std::string(name) + "盟", ""), lord.profile->nationId = nation;
+                Enrich(lord, 45);
+                FoundUnion(lord, std::string(name) + "盟", "");
+                lord.profile->nationId = nation;
                 for (auto& hero : lord.Get<Heroes>().heroes) hero.soldierList = {{20001, men, 1}};
             });
         return lord;
@@ -53,7 +55,11 @@ protected:
     {
         return HeroState{std::as_const(Join(name).Player()).Get<Heroes>().heroes[0].state};
     }
-    void Fight() { Skip(602), Skip(300); }
+    void Fight()
+    {
+        Skip(602);
+        Skip(300);
+    }
     int32_t MenOf(int64_t lord)
     {
         int32_t all = 0;
@@ -106,7 +112,8 @@ TEST_F(MiracleRulesTest, AWarToWhichNobodyComesMakesRoomForTheNext)
 {
     const auto declares = [this](const char* lord)
     { return Join(lord).Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error == 0; };
-    Lead("王安", 1, 100), Lead("李平", 4, 100);
+    Lead("王安", 1, 100);
+    Lead("李平", 4, 100);
     EXPECT_TRUE(declares("王安"));
     EXPECT_FALSE(declares("李平")) << "one nation after the other";
     Skip(4 * 3600);
@@ -116,7 +123,8 @@ TEST_F(MiracleRulesTest, AWarToWhichNobodyComesMakesRoomForTheNext)
 
 TEST_F(MiracleRulesTest, TheFirstWhoAreThereAttackTenMinutesLaterWhoeverHasDeclaredIt)
 {
-    Lead("王安", 1, 100), Lead("李平", 4, 100);
+    Lead("王安", 1, 100);
+    Lead("李平", 4, 100);
     for (const auto& [first, other] : {std::pair("李平", "王安"), {"王安", "李平"}})
     {
         SCOPED_TRACE(first);
@@ -137,7 +145,8 @@ TEST_F(MiracleRulesTest, AUnionsWarCallsThoseWhoMayJoinIt)
         Do(
             [&, &member = Join(name).Player()]
             {
-                Enrich(member, 45), Admit(UnionOf(Join("王安").Player()), member);
+                Enrich(member, 45);
+                Admit(UnionOf(Join("王安").Player()), member);
                 member.profile->nationId = nation;
             });
     for (const char* name : {"李平", "李贺"}) Join(name).received.clear();
@@ -148,7 +157,9 @@ TEST_F(MiracleRulesTest, AUnionsWarCallsThoseWhoMayJoinIt)
 
 TEST_F(MiracleRulesTest, WhoeverAttacksAMiracleFightsItsHoldersAndTheWinnersStay)
 {
-    Lead("王安", 1, 3000), Lead("李平", 2, 200), Lead("李贺", 3, 50'000);
+    Lead("王安", 1, 3000);
+    Lead("李平", 2, 200);
+    Lead("李贺", 3, 50'000);
     EXPECT_EQ(Send("王安"), "");
     Fight();
     for (const auto& [attacker, holder] : {std::pair("李平", "王安"), {"李贺", "李贺"}})
@@ -191,7 +202,8 @@ TEST_F(MiracleRulesTest, WhoFindsThatItHasChangedHandsStaysAsItsGuardOrGoesHome)
             .Ask(C2F_HeroMoveTargetPos{.heroId = hero, .type = static_cast<int32_t>(type), .cityId = miracle})
             .message;
     };
-    Lead("王安", 1, 100), Lead("李平", 2, 100);
+    Lead("王安", 1, 100);
+    Lead("李平", 2, 100);
     Do([&] { StrongholdOf(server->realm, miracle).nation = 1; });
     EXPECT_EQ(sendsOut("王安", MarchType::MassDefenseMiracle) + sendsOut("李平", MarchType::MassAttackMiracle), "");
     Do([&] { StrongholdOf(server->realm, miracle).nation = 2; });

@@ -27,6 +27,13 @@ namespace Server
 class RaidRulesTest : public ServerFixture
 {
 protected:
+    /// A rich one of that level.
+    Player& Lord(const char* name, int32_t level)
+    {
+        Player& lord = Join(name).Player();
+        Do([&] { Enrich(lord, level); });
+        return lord;
+    }
     /// One of his heroes, who is there at once. Gives why he can't.
     std::string Sends(const char* lord, MarchType type, const Player& to, size_t hero = 0, int64_t city = 0)
     {
@@ -54,8 +61,8 @@ TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
     const auto hero = [this](const char* lord) -> const ZModel::HeroData&
     { return Join(lord).Player().Get<Heroes>().heroes[0]; };
-    Do([&, &strong = Join().Player(), &weak = Join("李平").Player()]
-       { Enrich(strong, 45), Enrich(weak, 23), weak.profile->nationId = strong.profile->nationId + 1; });
+    Player &strong = Lord("王安", 45), &weak = Lord("李平", 23);
+    Do([&] { weak.profile->nationId = strong.profile->nationId + 1; });
     ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero("王安").id, .x = 104, .y = 100, .type = walk}).error, 0);
     ASSERT_EQ(Leaps("李平", 0, 103, 102), "");
     Skip(20);
@@ -74,8 +81,8 @@ TEST_F(RaidRulesTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
 
 TEST_F(RaidRulesTest, TheWeakAreSparedAndNobodyIsAttackedMoreThanThreeTimesADay)
 {
-    Player &robber = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(robber, 45), Enrich(lord, 9), lord.profile->nationId = robber.profile->nationId + 1; });
+    Player &robber = Lord("王安", 45), &lord = Lord("李平", 9);
+    Do([&] { lord.profile->nationId = robber.profile->nationId + 1; });
     const int64_t own = robber.Get<Heroes>().heroes[0].id, other = lord.Get<Heroes>().heroes[0].id;
     const int64_t bishop = Join().Take<W2C_InformBishopData>().front().data->id,
                   preacher = Join("李平").Take<W2C_InformBishopData>().back().data->id;
@@ -91,14 +98,16 @@ TEST_F(RaidRulesTest, TheWeakAreSparedAndNobodyIsAttackedMoreThanThreeTimesADay)
          }},
         {"ambush", [&]
          {
-             Leaps("王安", 0, lord.profile->x + 3, 103), Leaps("李平", 0, lord.profile->x + 3, 101);
+             Leaps("王安", 0, lord.profile->x + 3, 103);
+             Leaps("李平", 0, lord.profile->x + 3, 101);
              Skip(1);
              return Join().Ask(C2F_InterceptHero{.othUid = lord.id, .othHeroId = other, .heroId = own}).message;
          }}};
     const auto arm = [&]
     {
         ZModel::HeroData& strong = robber.Get<Heroes>().heroes[0];
-        strong.curHp = strong.totalHp, strong.soldierList = {{20001, 900, 1}};
+        strong.curHp = strong.totalHp;
+        strong.soldierList = {{20001, 900, 1}};
     };
     Skip(8 * 3600);                           // to the morning
     Join("李平").Ask(C2F_ConsecrateTemple{}); // else there is nothing to slander
@@ -108,12 +117,14 @@ TEST_F(RaidRulesTest, TheWeakAreSparedAndNobodyIsAttackedMoreThanThreeTimesADay)
         {
             Do(arm);
             const std::string refusal = deed();
-            Skip(60), Skip(2000);
+            Skip(60);
+            Skip(2000);
             return refusal.empty();
         };
         for (const auto& [level, his] : {std::pair{18, 9}, {45, 22}})
         {
-            Do([&, own = level, weak = his] { robber.profile->lv = own, lord.profile->lv = weak; });
+            Do([&, own = level] { robber.profile->lv = own; });
+            Do([&, weak = his] { lord.profile->lv = weak; });
             EXPECT_FALSE(succeeds()) << what << ": level " << his;
         }
         Do([&] { lord.profile->lv = 23; });
@@ -124,8 +135,8 @@ TEST_F(RaidRulesTest, TheWeakAreSparedAndNobodyIsAttackedMoreThanThreeTimesADay)
 
 TEST_F(RaidRulesTest, WhoWasRaidedMayStrikeBackOnceInAnyCase)
 {
-    Player &robber = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(robber, 45), Enrich(lord, 45), robber.profile->lv = 9; });
+    Player &robber = Lord("王安", 45), &lord = Lord("李平", 45);
+    Do([&] { robber.profile->lv = 9; });
     EXPECT_NE(Raids("李平", robber), "");
     EXPECT_EQ(Raids("王安", lord), "");
     Skip(1);
@@ -136,8 +147,8 @@ TEST_F(RaidRulesTest, WhoWasRaidedMayStrikeBackOnceInAnyCase)
 
 TEST_F(RaidRulesTest, WhoWouldComeAfterThreeOthersDoesntSetOut)
 {
-    Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 23; });
+    for (const char* raider : {"王安", "赵云"}) Lord(raider, 45);
+    Player& lord = Lord("李平", 23);
     const auto walks = [&](const char* name, size_t hero)
     {
         return Join(name)
@@ -152,8 +163,8 @@ TEST_F(RaidRulesTest, WhoWouldComeAfterThreeOthersDoesntSetOut)
 
 TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndCostHimNoMen)
 {
-    Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 20), Enrich(lord, 10), lord.profile->nationId = raider.profile->nationId + 1; });
+    Player &raider = Lord("王安", 20), &lord = Lord("李平", 10);
+    Do([&] { lord.profile->nationId = raider.profile->nationId + 1; });
     const auto& heroes = lord.Get<Heroes>().heroes;
     const auto men = [&]
     {
@@ -187,8 +198,8 @@ TEST_F(RaidRulesTest, RaidsMeetTheBestAtHomeAndCostHimNoMen)
 
 TEST_F(RaidRulesTest, HelpersAndGuardsDefendACityOrTheBestAtHomeAsAScoutSees)
 {
-    Player &raider = Join().Player(), &helper = Join("赵云").Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 20), Enrich(helper, 20), Enrich(lord, 20); });
+    Lord("王安", 20);
+    Player &helper = Lord("赵云", 20), &lord = Lord("李平", 20);
     const auto& own = lord.Get<Heroes>().heroes;
     const auto defenders = [&]
     {
@@ -209,7 +220,7 @@ TEST_F(RaidRulesTest, HelpersAndGuardsDefendACityOrTheBestAtHomeAsAScoutSees)
 
 TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
 {
-    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Player &raider = Lord("王安", 45), &lord = Lord("李平", 22);
     const auto arm = [](Player& who, int32_t level)
     {
         who.profile->lv = level;
@@ -222,13 +233,13 @@ TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
             hero.soldierList = {{20001, hero.troopsNumble * 2 / 3, 1}, {20002, hero.troopsNumble / 3, 2}};
         }
     };
-    Do([&] { Enrich(raider, 45), Enrich(lord, 22); });
     for (size_t guard = 0; guard < 2; ++guard)
         Join("李平").Ask(C2F_CityDefenseSetting{.heroId = lord.Get<Heroes>().heroes[guard].id});
     const int32_t gold = lord.profile->gold;
     for (const int32_t level : {10, 15, 22})
     {
-        Do([&] { arm(raider, 2 * level), arm(lord, level); });
+        Do([&] { arm(raider, 2 * level); });
+        Do([&] { arm(lord, level); });
         for (size_t hero = 0; hero < 2; ++hero, Skip(300)) ASSERT_EQ(Raids("王安", lord, hero), "") << level;
         Skip(24 * 3600);
     }
@@ -237,8 +248,8 @@ TEST_F(RaidRulesTest, TwoGuardsHoldACityAgainstWhoeverMayRaidIt)
 
 TEST_F(RaidRulesTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
 {
-    Player &raider = Join().Player(), &lord = Join("李平").Player();
-    Do([&] { Enrich(raider, 45), lord.profile->lv = 23; });
+    Player &raider = Lord("王安", 45), &lord = Join("李平").Player();
+    Do([&] { lord.profile->lv = 23; });
     const auto booty = [&](int32_t percent)
     {
         Do(

@@ -17,8 +17,12 @@ protected:
         input.OnDragStop.Add(&input, [this](Vector2, Vector2) { heard += "stop "; });
         input.OnPinchStart.Add(&input, [this](Vector2, float) { heard += "pinch "; });
         input.OnPinchStop.Add(&input, [this] { heard += "part "; });
-        input.OnPinchUpdateExtended.Add(&input, [this](const PinchUpdateData& pinch)
-                                        { turned += pinch.pinchAngleDelta, tilted += pinch.pinchTiltDelta; });
+        input.OnPinchUpdateExtended.Add(&input,
+                                        [this](const PinchUpdateData& pinch)
+                                        {
+                                            turned += pinch.pinchAngleDelta;
+                                            tilted += pinch.pinchTiltDelta;
+                                        });
     }
 
     std::string Hold(float seconds, float pause = 0.6f)
@@ -50,9 +54,11 @@ TEST_F(TouchInputTest, OneFinger)
 
 TEST_F(TouchInputTest, TwoFingersTiltTurnAndLeaveADrag)
 {
-    Input::Press(0, {500, 300}), Input::Press(1, {700, 300});
+    Input::Press(0, {500, 300});
+    Input::Press(1, {700, 300});
     driver.Step(0.1f);
-    Input::Move(0, {500, 372}), Input::Move(1, {700, 372});
+    Input::Move(0, {500, 372});
+    Input::Move(1, {700, 372});
     driver.Step(0.1f);
     EXPECT_NEAR(tilted, 0.1f, 0.001f);
     Input::Move(1, {500, 572});
@@ -73,7 +79,8 @@ TEST_F(TouchInputTest, ADragEndsWhereAPinchBegins)
     driver.Step(0.1f);
     Input::Press(1, {900, 300});
     driver.Step(0.1f);
-    Input::Release(0), Input::Release(1);
+    Input::Release(0);
+    Input::Release(1);
     driver.Step(0.1f);
     EXPECT_EQ(heard, "drag stop pinch part ");
 }

@@ -80,7 +80,8 @@ TEST_F(WorldMapTest, FingersOnControlsLeaveTheMapAlone)
     Input::Move(0, {300, 400});
     driver.Step(0.1f);
     EXPECT_EQ(camera.Get<Camera>()->size, size) << "a button pressed with another finger makes no pinch";
-    Input::Release(0), Input::Release(1);
+    Input::Release(0);
+    Input::Release(1);
     Play({"step 1", "press MainUIPanel/F_HomeButton", "step 1"});
 
     driver.Touch("MainUIPanel/F_HomeButton");
@@ -109,11 +110,13 @@ TEST_F(WorldMapTest, IsDraggedPinchedCrossedLeftAndEnteredAgain)
     EXPECT_GT(ShownSprites(), 0u);
     EXPECT_LT(WorldTiles::Instance().SpriteCount(), 2 * sprites);
 
-    Input::Press(0, {600, 400}), Input::Press(1, {700, 400});
+    Input::Press(0, {600, 400});
+    Input::Press(1, {700, 400});
     driver.Step(0.1f);
     Input::Move(1, {1000, 400});
     driver.Step(0.1f);
-    Input::Release(0), Input::Release(1);
+    Input::Release(0);
+    Input::Release(1);
     driver.Step(0.1f);
     EXPECT_EQ(camera.size, 3) << "as near as it goes";
 
@@ -249,7 +252,8 @@ TEST_F(WorldMapTest, AFigureWithoutARowFacesAsideAfterACorner)
 {
     constexpr int32_t up = 0, left = 6;
     RoleData& record = *UnitManage::Instance().GetUser(9);
-    record.effectId = 50002, record.SpeedTime = 0.05f;
+    record.effectId = 50002;
+    record.SpeedTime = 0.05f;
     record.currPos = WorldManage::CellToWorld(103, 104);
     ZRInput::Instance().LoadHero(9);
     Role& figure = *ZRInput::Instance().GetRole(9);

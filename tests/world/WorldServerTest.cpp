@@ -202,7 +202,8 @@ TEST_F(MarchingTest, ARaidOnABarracksIsItsOwnAffairAlsoWhenItMovesMeanwhile)
     Do(
         [&]
         {
-            Hero(0, "李平").lv = 1, Hero(0, "李平").soldierList.clear();
+            Hero(0, "李平").lv = 1;
+            Hero(0, "李平").soldierList.clear();
             Grant(lord, 16015, 1);            // to move it
             Grant(Join().Player(), 16018, 1); // to scout
             FacilitiesOf(lord).at(0).food = 1000;
@@ -246,7 +247,8 @@ TEST_F(MarchingTest, OverNightTheComputersLordsAreAsRichAsBeforeTheRaid)
 TEST_F(MarchingTest, WhereHisNamesStandTheMapIsDrawnAnew)
 {
     Player& me = Join().Player();
-    Do([&] { Camps().push_back({.id = 7, .x = 900, .y = 900}), FoundUnion(me, "桃园", ""); });
+    Do([&] { Camps().push_back({.id = 7, .x = 900, .y = 900}); });
+    Do([&] { FoundUnion(me, "桃园", ""); });
     Skip(1);
     Join("李平").Player().looksAt = {900, 900};
     const std::tuple<const char*, std::function<void()>, int> changes[] = {
@@ -254,7 +256,7 @@ TEST_F(MarchingTest, WhereHisNamesStandTheMapIsDrawnAnew)
         {"the camp's name", [&] { Camps()[0].cityName = "北营"; }, 1},
         {"the lord's era", [&] { ++me.profile->eraId; }, 1},
         {"his union's flag", [&] { ++UnionOf(me).info.flagId; }, 1},
-        {"no name", [&] { Camps()[0].gold = 5, me.profile->gold = 5; }, 0}};
+        {"no name", [&] { Camps()[0].gold = me.profile->gold = 5; }, 0}};
     for (const auto& [what, change, times] : changes)
     {
         Join("李平").received.clear();
@@ -342,7 +344,8 @@ TEST_F(MarchingTest, ContestedLandBelongsToTheMostCivilised)
         Skip(60);
         temples[lord] = Join(lord).Take<W2C_InformTempleDatas>().back().datas.back().templeId;
     };
-    builds("王安", 98), builds("李平", 102);
+    builds("王安", 98);
+    builds("李平", 102);
     const auto destroys = [&](const char* lord, const char* other)
     {
         const C2F_DestroyTemple order{.uid = Join(other).Player().id, .templeId = temples.at(other)};
@@ -455,7 +458,13 @@ TEST_F(WorldServerTest, TheTitlesThatALordShowsStandOverHisCityAndHisPeople)
 {
     constexpr int32_t scholar = 2, firstOfVips = 1;
     Player& lord = Join().Player();
-    Do([&] { Enrich(lord, 45), lord.profile->reputation = 1000, lord.profile->vip = 1; });
+    Do(
+        [&]
+        {
+            Enrich(lord, 45);
+            lord.profile->reputation = 1000;
+            lord.profile->vip = 1;
+        });
     ASSERT_EQ(Join().Ask(C2F_SettingSLGTitle{.isVip = true, .ownProId = scholar}).error, 0);
     EXPECT_EQ(Join().Take<W2C_InformSLGTitleList>().back().vipTitleId, firstOfVips);
     ASSERT_EQ(Join()

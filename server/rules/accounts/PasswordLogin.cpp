@@ -44,7 +44,11 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
     int32_t& today = player->realm.Scratch<WrongPasswords>().today[player->id];
     Require(today < mostWrong || FindIn(his.guests, &GuestKey::device, visit.localDevice),
             "他的密码今天输错太多次了。请明天再试，或在他自己的设备上换一个。");
-    if (!Password::Fits(player->realm, request.password, his.password)) ++today, throw wrong;
+    if (!Password::Fits(player->realm, request.password, his.password))
+    {
+        ++today;
+        throw wrong;
+    }
 
     reply = {.uid = player->id, .device = keyMark + Password::Random(), .mark = MarkOf(*player)};
     std::erase_if(his.guests, [&](const GuestKey& guest) { return guest.device == visit.localDevice; });

@@ -314,7 +314,11 @@ void Combat::Withdraw(size_t army)
     for (Fighter& fighter : fighters)
     {
         if (fighter.army != army) continue;
-        if (fighter.IsUp()) isTaken[IndexOf(fighter.cell)] = false, gone.push_back(&fighter);
+        if (fighter.IsUp())
+        {
+            isTaken[IndexOf(fighter.cell)] = false;
+            gone.push_back(&fighter);
+        }
         fighter.hasFled = true;
         fighter.risesAt = 0;
     }

@@ -26,7 +26,11 @@ ZModel::BattleWarData RecordOf(const Combat& combat, size_t army)
     const Player* lord = combat.realm.Find(combat.battle.armies[army].lord);
     const Tally& tally = combat.tallies[army];
     ZModel::BattleWarData record{.dillNum = tally.kills, .flagNum = tally.flags, .deadNum = tally.deaths};
-    if (lord) record.uid = lord->id, record.userName = lord->profile->userName;
+    if (lord)
+    {
+        record.uid = lord->id;
+        record.userName = lord->profile->userName;
+    }
     for (const Fighter& fighter : combat.fighters)
         if (fighter.army == army) record.time = std::max(record.time, (fighter.risesAt + 999) / 1000);
     return record;

@@ -95,7 +95,8 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
         stack->num -= num;
         notice.soldiers.push_back({stack->soldierId, num / 10, player.realm.NewId()});
         city.fallen.push_back(notice.soldiers.back());
-        fallen += num, dead += num / 10;
+        fallen += num;
+        dead += num / 10;
     }
     if (notice.soldiers.empty()) return;
     defender.Tell(notice);

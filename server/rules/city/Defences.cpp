@@ -290,7 +290,11 @@ double ReadinessOf(Player& player)
     struct Store
     {
         int64_t held = 0, most = 0;
-        void Add(int32_t more, int32_t room) { held += more, most += room; }
+        void Add(int32_t more, int32_t room)
+        {
+            held += more;
+            most += room;
+        }
         double Share() const { return std::min(1.0, static_cast<double>(held) / static_cast<double>(most)); }
     } food, durability, morale;
     for (const Facility& facility : FacilitiesOf(player))

@@ -106,7 +106,8 @@ Card TakeCard(Player& player, int64_t id)
 void BringBack(Player& player, Card& card)
 {
     Cancel(player, ExplorerReturns{card.id});
-    card.state = HeroRules::Standby, card.arrestEndTime = 0;
+    card.state = HeroRules::Standby;
+    card.arrestEndTime = 0;
 }
 
 void PutCard(Player& player, const Card& card)
@@ -171,8 +172,7 @@ void ShowOffer(Player& player, const C2F_SendUserCards&, F2C_SendUserCards& repl
 {
     CardOffer& offer = player.Get<CardOffer>();
     if (offer.cards.empty()) Deal(offer);
-    reply.cards = offer.cards;
-    reply.count = offer.turns.plain, reply.adCount = offer.turns.afterAdvert, reply.exp = offer.luck;
+    reply = {.cards = offer.cards, .count = offer.turns.plain, .adCount = offer.turns.afterAdvert, .exp = offer.luck};
 }
 
 void RenewOffer(Player& player, const C2F_SendRefreshUserCard& request, F2C_SendRefreshUserCard&)
@@ -244,7 +244,7 @@ void TakeFromHero(Player& player, const C2F_DisboardJiangCard& request, F2C_Disb
     const Card card = Need(FindIn(carried, &Card::id, request.cardId));
     PutCard(player, card);
     std::erase(carried, card);
-    reply.heroId = request.heroId, reply.cardId = card.id;
+    reply = {.heroId = request.heroId, .cardId = card.id};
 }
 
 void UnlockSlot(Player& player, const C2F_LockHeroJiangCard& request, F2C_C2F_LockHeroJiangCard& reply)
@@ -258,9 +258,11 @@ void UnlockSlot(Player& player, const C2F_LockHeroJiangCard& request, F2C_C2F_Lo
 void ShowExplorations(Player& player, const C2F_ExploreTreasuerInfo&, F2C_ExploreTreasuerInfo& reply)
 {
     const Explorations& all = player.Get<Explorations>();
-    reply.exploreCardNum = all.places, reply.count = all.turns.plain, reply.adCount = all.turns.afterAdvert;
-    reply.cardExData = all.log;
-    reply.exploreValue = all.points;
+    reply = {.exploreCardNum = all.places,
+             .count = all.turns.plain,
+             .adCount = all.turns.afterAdvert,
+             .cardExData = all.log,
+             .exploreValue = all.points};
 }
 
 void Explore(Player& player, const C2F_WuJiangExplore& request, F2C_WuJiangExplore&)

@@ -115,8 +115,10 @@ void SpendPoints(Player& player, const C2F_HeroAddAttCount& request, F2C_HeroAdd
               {
                   Require(int64_t{points[0]} + points[1] + points[2] + points[3] <= HeroRules::UnspentPoints(who),
                           "属性点不足。");
-                  who.addStrength += points[0], who.addCommand += points[1];
-                  who.addCorporeity += points[2], who.addIntelligence += points[3];
+                  who.addStrength += points[0];
+                  who.addCommand += points[1];
+                  who.addCorporeity += points[2];
+                  who.addIntelligence += points[3];
               });
 }
 
@@ -142,7 +144,7 @@ void Rebear(Player& player, const C2F_ResetHeroAttCount& request, F2C_ResetHeroA
 void Restore(Player& player, const C2S_SLGAddHeroHpMp& request, S2C_SLGAddHeroHpMp& reply)
 {
     Require(request.type == 1 || request.type == 2);
-    reply.heroId = request.heroId, reply.type = request.type, reply.state = request.state;
+    reply = {.heroId = request.heroId, .type = request.type, .state = request.state};
     WithOwner(player, request.heroId, request.state,
               [&](auto& who)
               {
@@ -161,7 +163,7 @@ void Learn(Player& player, const C2F_HeroStudySkill& request, F2C_HeroStudySkill
     Require(book.N2_WEIGHT == (isBeast ? ItemClass::BeastSkill : ItemClass::SkillBook));
     TakeFromBag(player, request.id, 1);
     const int32_t room = isBeast ? BeastOf(player, request.heroId).skillNum : heroSkills;
-    reply.heroId = request.heroId, reply.state = request.state;
+    reply = {.heroId = request.heroId, .state = request.state};
     WithOwner(player, request.heroId, request.state,
               [&](auto& who)
               {
@@ -175,7 +177,7 @@ void Learn(Player& player, const C2F_HeroStudySkill& request, F2C_HeroStudySkill
 
 void Forget(Player& player, const C2F_HeroForgetSkill& request, F2C_HeroForgetSkill& reply)
 {
-    reply.heroId = request.heroId, reply.state = request.state;
+    reply = {.heroId = request.heroId, .state = request.state};
     WithOwner(player, request.heroId, request.state,
               [&](auto& who)
               {

@@ -38,7 +38,9 @@ void Wear(Player& player, int64_t pieceId, int64_t wearer, int32_t itemClass)
     Require(piece.heroId == 0 || piece.heroId == wearer, "1809");
     for (ZModel::BagItem& other : player.Get<Inventory>().items)
         if (other.bagType == kWorn && other.heroId == wearer && other.pos == row.N1_STDMODE) TakeOff(other);
-    piece.bagType = kWorn, piece.heroId = wearer, piece.pos = row.N1_STDMODE;
+    piece.bagType = kWorn;
+    piece.heroId = wearer;
+    piece.pos = row.N1_STDMODE;
 }
 
 void PutOn(Player& player, const C2F_FeifPutInEquip& request, F2C_FeifPutInEquip&)
@@ -71,7 +73,11 @@ void Unwear(Player& player, const C2F_FeifDemountEquip& request, F2C_FeifDemount
 void HandBack(Player& player, const Departed& gone)
 {
     for (ZModel::BagItem& piece : player.Get<Inventory>().items)
-        if (piece.heroId == gone.id) TakeOff(piece), piece.heroId = 0;
+        if (piece.heroId == gone.id)
+        {
+            TakeOff(piece);
+            piece.heroId = 0;
+        }
 }
 
 void FollowPieces(Player& player, const Changed<Inventory>&)
@@ -102,7 +108,7 @@ void Unload(Player& player, const C2F_FeifDemountConsumable& request, F2C_FeifDe
     const auto num = static_cast<int32_t>(request.num);
     Require(num > 0 && num <= stack.num);
     PutInBag(player, stack.itemId, num);
-    reply.heroId = request.heroId, reply.itemId = stack.itemId, reply.num = stack.num -= num;
+    reply = {.heroId = request.heroId, .itemId = stack.itemId, .num = stack.num -= num};
     std::erase_if(carried, [](const auto& each) { return each.num == 0; });
 }
 

@@ -23,7 +23,11 @@ struct Stall
     int32_t sold = 0;
     MEMBERS(seller, offer, sold)
 
-    void Sell(int32_t num) { offer.num -= num, sold += num; }
+    void Sell(int32_t num)
+    {
+        offer.num -= num;
+        sold += num;
+    }
 };
 /// A day's deals in one good.
 struct Turnover

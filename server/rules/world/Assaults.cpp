@@ -49,7 +49,10 @@ void CallToArms(Player& player, const City_TradeProperty& site, int64_t secondsT
     const int64_t start = Now() + secondsToMarch + secondsToGather;
     if (hold.attacker == player.profile->nationId && hold.time <= start) return;
     if (hold.attacker != player.profile->nationId)
-        hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
+    {
+        hold.attacker = player.profile->nationId;
+        hold.challenger = player.profile->unionName;
+    }
     Schedule(player.realm, hold.time = start, Assault{site.ID32()});
     const std::string time = ZCommonFunction::GetTimeString(hold.time - Now(), 3); // as marches show theirs
     const auto call = [&](bool defends)
@@ -132,7 +135,9 @@ void Storm(Realm& realm, const Assault& due)
     if (!FindIn(battle.armies, &Army::camp, 1))
     {
         TellBothSides(realm, site, hold, [&](bool) { return Filled("没有人来攻打{0}。", {Translated(site.name)}); });
-        return hold.time = hold.attacker = 0, hold.challenger.clear();
+        hold.time = hold.attacker = 0;
+        hold.challenger.clear();
+        return;
     }
     if (!FindIn(battle.armies, &Army::camp, 2)) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     hold.time = 0;

@@ -87,7 +87,10 @@ void GiveBishops(Player& player, const Enriched&)
 void LeaveTemple(Player& player, int64_t bishop)
 {
     if (Temple* temple = FindIn(player.Get<Church>().temples, &Temple::bishopId, bishop))
-        temple->bishopId = 0, TellTemples(player);
+    {
+        temple->bishopId = 0;
+        TellTemples(player);
+    }
 }
 
 /// None while he is at home.
@@ -126,7 +129,8 @@ struct Target
 const char* SlanderTemple(Player& player, const Bishop& bishop, Player& lord, Temple& temple)
 {
     if (temple.curCivilization == 0) return kDespised;
-    Convert(temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(lord);
+    Convert(temple, -GetNeedAtt(bishop, Corporeity));
+    TellTemples(lord);
     Inform(lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {player.profile->userName}));
     return "{0}诋毁了那座庙宇，它的文明值降低了。";
 }
@@ -156,12 +160,24 @@ void EndMission(Player& player, Bishop& bishop)
     const char* news = "{0}白跑了一趟：要找的已不在那里。";
     if (task == Create) news = Attempt(player, "主教", build) ? "{0}建好了庙宇。" : nullptr;
     if (task == Propagate)
-        Convert(TempleOf(player, 0), 10 + GetPray(bishop)), news = "{0}传播完毕，城市的文明值增加了。";
+    {
+        Convert(TempleOf(player, 0), 10 + GetPray(bishop));
+        news = "{0}传播完毕，城市的文明值增加了。";
+    }
     if (task == Slander && temple) news = SlanderTemple(player, bishop, *lord, *temple);
     if (task == Drive && rival) news = DriveHome(player, bishop, *lord, *rival);
     if (task == Assistant && temple && temple->bishopId == 0)
-        temple->bishopId = bishop.id, bishop.state = 0, news = "{0}到庙宇上任了。";
-    if (task == Return) bishop.state = bishop.curX = bishop.curY = 0, church.missions.erase(bishop.id), news = nullptr;
+    {
+        temple->bishopId = bishop.id;
+        bishop.state = 0;
+        news = "{0}到庙宇上任了。";
+    }
+    if (task == Return)
+    {
+        bishop.state = bishop.curX = bishop.curY = 0;
+        church.missions.erase(bishop.id);
+        news = nullptr;
+    }
     if (news) Inform(player, "主教", Filled(news, {bishop.name}));
     TellBishop(player, bishop);
     TellTemples(player);
@@ -176,7 +192,8 @@ void ReachGoal(Player& player, const BishopArrives& due)
     if (!bishop) return;
     const Mission& mission = player.Get<Church>().missions.at(due.bishop);
     const MapCell here = mission.walk.to;
-    bishop->curX = here.x, bishop->curY = here.y;
+    bishop->curX = here.x;
+    bishop->curY = here.y;
     const EBishopState task{bishop->state};
     const Target target(player.realm, mission);
     const bool hasWork = task == Propagate || (task == Slander && target.temple) || (task == Drive && target.rival);

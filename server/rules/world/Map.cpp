@@ -45,12 +45,19 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
         for (auto& one : shown)
         {
             const Badges badges = BadgesOf(Need(player.realm.Find(one.uid)));
-            one.vIPShape = badges.vip, one.titleShape = badges.title;
+            one.vIPShape = badges.vip;
+            one.titleShape = badges.title;
         }
     };
-    addTitles(reply.builds), addTitles(reply.heros), addTitles(reply.miracleList), addTitles(reply.bishopList);
+    addTitles(reply.builds);
+    addTitles(reply.heros);
+    addTitles(reply.miracleList);
+    addTitles(reply.bishopList);
     if (const MonsterProperty* boss = MonsterAsset::Instance().Find(76); boss && boss->pos.size() == 2)
-        reply.apebossX = boss->pos[0], reply.apebossY = boss->pos[1];
+    {
+        reply.apebossX = boss->pos[0];
+        reply.apebossY = boss->pos[1];
+    }
 }
 
 /// Of the realm: where the map has changed, until that is told.
@@ -137,9 +144,11 @@ void RedrawCamps(Player& player, const Changed<BarracksCities>& change)
 void ShowCastle(Player& player, const C2S_SlgPlayerCastleInfo& request, S2C_SlgPlayerCastleInfo& reply)
 {
     const Profile& lord = *Need(player.realm.Find(request.uid)).profile;
-    reply.reputation = lord.reputation, reply.popular = lord.humanHeart;
-    reply.wengMing = lord.civilization, reply.lingDi = lord.territory;
-    reply.giftItems = GiftsTo(*player.realm.Find(request.uid));
+    reply = {.reputation = lord.reputation,
+             .popular = lord.humanHeart,
+             .giftItems = GiftsTo(*player.realm.Find(request.uid)),
+             .wengMing = lord.civilization,
+             .lingDi = lord.territory};
 }
 
 /// The first of the computer's lords, whose city the sample content has.
@@ -170,7 +179,7 @@ void PickFlag(Player& player, const C2F_SettingNationFlag& request, F2C_SettingN
 {
     Require(request.index >= 1 && request.index <= (request.type == 0 ? 26 : 16));
     (request.type == 0 ? player.profile->nation : RequireLeader(player).info.localNation) = request.index;
-    reply.index = request.index, reply.type = request.type;
+    reply = {.index = request.index, .type = request.type};
 }
 
 void TellReports(Player& player, const LoggedIn&)
@@ -315,7 +324,10 @@ int64_t Report(Player& player, EventState kind, EContestState outcome, const std
          .title = title});
     reports.details.push_back(std::move(details));
     if (reports.heads.size() > kept)
-        reports.heads.erase(reports.heads.begin()), reports.details.erase(reports.details.begin());
+    {
+        reports.heads.erase(reports.heads.begin());
+        reports.details.erase(reports.details.begin());
+    }
     player.Tell(S2C_SLGEventData{.data = reports.heads.back(), .isShow = isShown});
     return reports.heads.back().id;
 }

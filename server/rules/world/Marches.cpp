@@ -78,7 +78,9 @@ void EndWalk(Player& player, ZModel::HeroData& hero)
     if (const March* march = MarchOf(player, hero.id)) Grant(player, kGold, DepositOf(*march));
     std::erase_if(player.Get<Marches>().running, [&](const March& march) { return march.hero == hero.id; });
     Cancel(player, MarchEnds{hero.id});
-    hero.x = here.x, hero.y = here.y, hero.endTime = 0;
+    hero.x = here.x;
+    hero.y = here.y;
+    hero.endTime = 0;
     SetState(hero, HeroState::OutCityIdle);
     Redraw(player.realm, here);
 }
@@ -155,7 +157,10 @@ void MarchTo(Player& player, const C2F_HeroMoveTargetPos& request, F2C_HeroMoveT
 void LeapTo(Player& player, const auto& order, auto& reply)
 {
     const MapCell goal = SetOut(player, order, true);
-    reply.heroId = order.heroId, reply.food = HeroOf(player, order.heroId).food, reply.x = goal.x, reply.y = goal.y;
+    reply.heroId = order.heroId;
+    reply.food = HeroOf(player, order.heroId).food;
+    reply.x = goal.x;
+    reply.y = goal.y;
 }
 
 void ArriveAtOnce(Player& player, const C2F_MarchPreciseMove& request, F2C_MarchPreciseMove& reply)
@@ -185,7 +190,7 @@ void Halt(Player& player, const C2F_HeroInSituRemain& request, F2C_HeroInSituRem
 {
     ZModel::HeroData& hero = HeroWhoTakes(HeroOrder::Halt, player, request.heroId);
     EndWalk(player, hero);
-    reply.heroId = hero.id, reply.x = hero.x, reply.y = hero.y, reply.food = hero.food;
+    reply = {.x = hero.x, .y = hero.y, .heroId = hero.id, .food = hero.food};
 }
 
 /// A lord whose city he has helped to defend hears that he leaves.
@@ -221,7 +226,7 @@ void Locate(Player& player, const C2F_OrientationHeroPos& request, F2C_Orientati
         Raise(player, MerchantSought{request.heroId, cell});
     else
         cell = WhereIs(player, HeroOf(player, request.heroId));
-    reply.x = cell.x, reply.y = cell.y;
+    reply = {.x = cell.x, .y = cell.y};
 }
 
 void ShowWalker(Player& player, const C2F_HeroMoveInfo& request, F2C_HeroMoveInfo& reply)
@@ -326,7 +331,12 @@ void BringHeroes(Player& player, const CityMoved& city)
             state == HeroState::HelpCityDefence || state == HeroState::Plunder || state == HeroState::DePlunder;
         return MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) && (isOfBarracks || isThere);
     };
-    EachHero(player.realm, isInside, [&](Player&, auto& hero) { hero.x = city.to.x, hero.y = city.to.y; });
+    EachHero(player.realm, isInside,
+             [&](Player&, auto& hero)
+             {
+                 hero.x = city.to.x;
+                 hero.y = city.to.y;
+             });
 }
 
 /// Others are in a city, a nest or a miracle, whose window their card would cover at each tap.

@@ -16,7 +16,9 @@ void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply
 {
     const Stronghold& post = StrongholdOf(player.realm, request.proId);
     reply.proId = request.proId;
-    if (post.time > Now()) reply.endTime = post.time, reply.name = post.holder;
+    if (post.time <= Now()) return;
+    reply.endTime = post.time;
+    reply.name = post.holder;
 }
 
 struct PostCloses

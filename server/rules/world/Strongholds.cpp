@@ -34,8 +34,8 @@ void AddMiracle(Player&, const Surveyed& survey)
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
-    reply.nation = hold.nation, reply.uniionName = hold.holder;
-    reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
+    reply = {
+        .nation = hold.nation, .uniionName = hold.holder, .dUniionName = hold.challenger, .dNation = hold.attacker};
     if (hold.attacker != 0) reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
 }
 
@@ -99,8 +99,16 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
     {
         if (own.empty() || site.type != kMiracle) continue;
         if (hold.holder == own)
-            reply.cityIds.push_back(site.ID32()), ++reply.totalMir, reply.fangTotalMir += hold.attacker != 0;
-        if (hold.challenger == own) reply.warCityId = site.ID32(), reply.time = hold.time;
+        {
+            reply.cityIds.push_back(site.ID32());
+            ++reply.totalMir;
+            reply.fangTotalMir += hold.attacker != 0;
+        }
+        if (hold.challenger == own)
+        {
+            reply.warCityId = site.ID32();
+            reply.time = hold.time;
+        }
     }
 }
 
@@ -142,10 +150,15 @@ void FreeStrongholds(Realm& realm)
         if (!site || site->type == kPostHouse || isFoughtFor) continue;
         std::set<Player*> guards;
         EachFighter(realm, *site, true,
-                    [&](Player& lord, ZModel::HeroData& hero) { guards.insert(&lord), SendHome(lord, hero); });
+                    [&](Player& lord, ZModel::HeroData& hero)
+                    {
+                        guards.insert(&lord);
+                        SendHome(lord, hero);
+                    });
         for (Player* lord : guards)
             Inform(*lord, site->name, Filled("新的一周开始了，{0}重归无主，部队回城。", {Translated(site->name)}));
-        hold.nation = 0, hold.holder.clear();
+        hold.nation = 0;
+        hold.holder.clear();
         Redraw(realm, {site->x, site->y});
     }
 }

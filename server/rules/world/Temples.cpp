@@ -130,12 +130,19 @@ void ShowTemple(Player& player, const C2F_TempleDBInfo& request, F2C_TempleDBInf
     for (const Player* lord : player.realm.Players())
         if (const Temple* temple = FindIn(lord->Get<Church>().temples, &Temple::templeId, request.templeId))
         {
-            reply.curCivilization = temple->curCivilization, reply.endTime = temple->endTime,
-            reply.templeId = temple->templeId;
-            reply.gengFeng = WorshipOf(*lord).yield, reply.range = WorshipOf(*lord).range, reply.uid = lord->id;
+            reply = {.curCivilization = temple->curCivilization,
+                     .endTime = temple->endTime,
+                     .templeId = temple->templeId,
+                     .gengFeng = WorshipOf(*lord).yield,
+                     .range = WorshipOf(*lord).range,
+                     .uid = lord->id};
             if (const Bishop* bishop = FindIn(lord->Get<Church>().bishops, &Bishop::id, temple->bishopId))
-                reply.bishopProId = bishop->proId, reply.name = bishop->name, reply.bishopGengFeng = GetPray(*bishop),
+            {
+                reply.bishopProId = bishop->proId;
+                reply.name = bishop->name;
+                reply.bishopGengFeng = GetPray(*bishop);
                 reply.bishopRange = GetMissionary(*bishop);
+            }
         }
     Require(reply.uid != 0);
 }

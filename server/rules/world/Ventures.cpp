@@ -145,7 +145,8 @@ void EndGathering(Player& player, const GatheringEnds& due)
 
 void CountGatherers(Player& player, const C2F_GatherCount&, F2C_GatherCount& reply)
 {
-    for (const auto& [hero, site] : Gatherers(player)) reply.proids.push_back(site), ++reply.count;
+    for (const auto& [hero, site] : Gatherers(player)) reply.proids.push_back(site);
+    reply.count = static_cast<int32_t>(reply.proids.size());
     reply.maxCount = player.Get<Ventures>().gatherers;
 }
 
@@ -170,7 +171,8 @@ void Visit(Player& player, const Arrived& at)
     ZModel::HeroData& hero = at.hero;
     if (at.type == MarchType::PayAVisit)
     {
-        GrantReputation(player, 5), SendHome(player, hero);
+        GrantReputation(player, 5);
+        SendHome(player, hero);
         Inform(player, "行军", Filled("{0}拜访完毕，声望+5。", {hero.name}));
     }
     if (at.type == MarchType::HelpCityDefence)
@@ -201,7 +203,11 @@ void CheckWalk(Player& player, const SettingOut& order)
         const ZModel::BarracksCity& camp = Need(CampOf(player, order.target));
         order.goal = MapCell{camp.x, camp.y};
     }
-    if (order.type == BuildBarracks) RequireRoomForBarracks(player, order.asked), order.deposit = barracksPrice;
+    if (order.type == BuildBarracks)
+    {
+        RequireRoomForBarracks(player, order.asked);
+        order.deposit = barracksPrice;
+    }
 }
 
 void FoundCamp(Player& player, MapCell place)
@@ -222,14 +228,19 @@ void MoveIn(Player& player, const Arrived& at)
 {
     using enum MarchType;
     ZModel::HeroData& hero = at.hero;
-    if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
+    if (at.type == BarracksMoveCity)
+    {
+        hero.barracksId = 0;
+        PutHome(player, hero);
+    }
     if (at.type != BuildBarracks && at.type != SummonBarracks) return;
     const MapCell here{hero.x, hero.y};
     if (at.type == BuildBarracks) Attempt(player, "英雄", [&] { FoundCamp(player, here); });
     for (const ZModel::BarracksCity& camp : player.Get<BarracksCities>().cities)
         if (MapCell{camp.x, camp.y} == here)
         {
-            hero.barracksId = camp.id, SetState(hero, HeroState::AtBarracks);
+            hero.barracksId = camp.id;
+            SetState(hero, HeroState::AtBarracks);
             GrantGold(player, camp.id, std::exchange(hero.food, 0));
         }
 }

@@ -84,7 +84,11 @@ const noviceProperty* NovicePlane::SetInfo(int32_t id)
     const bool isOver = id < 1 || noviceAsset::Instance().ProList.empty();
     mNovice = isOver ? nullptr : &noviceAsset::Instance().GetProperty(id);
     Keep(mNovice);
-    if (isOver) return CloseMySelf(false), nullptr;
+    if (isOver)
+    {
+        CloseMySelf(false);
+        return nullptr;
+    }
     Debuge::Log(fmt::format("新手ID={}", id));
     const noviceProperty& step = *mNovice;
     Part("F_MaskEventPanel").SetActive(step.next_time != -1);

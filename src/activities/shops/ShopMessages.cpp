@@ -35,9 +35,9 @@ void OnCommodityUsed(RoleManager& roles, const F2C_UseShopCommodity& used)
     if (used.state == 0 || !row || row->type != goods || row->item_id == ShopCommodities::provisions) return;
     const int32_t amount = used.num * row->numble;
     if (row->item_id == GoldItem) // asked for at once: the game may be quit in this frame
-        HotManage::Instance().AddGold(0, amount, Purpose::Ordinary);
-    else
-        roles.SetRoleResData(row->item_id, amount), roles.mArchiveDataList.Give(row->item_id, -amount);
+        return void(HotManage::Instance().AddGold(0, amount, Purpose::Ordinary));
+    roles.SetRoleResData(row->item_id, amount);
+    roles.mArchiveDataList.Give(row->item_id, -amount);
 }
 
 void OnOfferBought(CityManage& city, const F2C_OpenMonthCard& msg)

@@ -116,7 +116,11 @@ std::string Whims::Next()
         planned.pop_front();
         return next;
     }
-    if (isServerIll && OneIn(15)) return isServerIll = false, "server well";
+    if (isServerIll && OneIn(15))
+    {
+        isServerIll = false;
+        return "server well";
+    }
     if (WindowControls::IsShown("LoadLoginPanel") && OneIn(4))
         return WindowStack::All().back()->HandleID.ends_with("LoadLoginPanel") ? "enter" : Leave();
 

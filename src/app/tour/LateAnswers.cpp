@@ -206,7 +206,11 @@ private:
         driver.Rest(patience);
         driver.Server().SetDelay(0);
         if (ZLoadSceneManager::Instance().mCurGameProgress != scene) return false;
-        if (!WindowControls::IsShown(window)) return Tell(button, "a late answer closes the window"), true;
+        if (!WindowControls::IsShown(window))
+        {
+            Tell(button, "a late answer closes the window");
+            return true;
+        }
         Compare(button, window, [&] { Open(then); });
         Compare(button, screen, [&] { WindowControls::FindWindow(screen).ResetMySelf(); });
         return true;

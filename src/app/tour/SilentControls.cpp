@@ -53,7 +53,8 @@ void Look(const SceneObject& object, Sight& sight)
     size_t seen = 0;
     const auto add = [&](auto value) { seen = seen * 1'000'003 ^ std::hash<decltype(value)>()(value); };
     const Vector2 place = Canvas::AreaOnScreen(object).Centre();
-    add(std::lround(place.x / 3)), add(std::lround(place.y / 3));
+    add(std::lround(place.x / 3));
+    add(std::lround(place.y / 3));
     for (const auto& component : object.Components())
     {
         if (const auto* graphic = component->As<Graphic>())
@@ -61,11 +62,19 @@ void Look(const SceneObject& object, Sight& sight)
                                      graphic->GetColour().a, graphic->IsGrey() ? 0.0f : 1.0f})
                 add(part);
         if (const auto* text = component->As<ZCText>()) add(text->Text());
-        if (const auto* image = component->As<ZCImage>()) add(image->FillAmount()), add(image->GetSprite().get());
+        if (const auto* image = component->As<ZCImage>())
+        {
+            add(image->FillAmount());
+            add(image->GetSprite().get());
+        }
         if (const auto* toggle = component->As<ZCToggle>()) add(toggle->IsOn());
     }
     for (const SceneObject* child : object.Children())
-        if (child->IsActive()) add(child), Look(*child, sight);
+        if (child->IsActive())
+        {
+            add(child);
+            Look(*child, sight);
+        }
     sight[&object] = seen;
 }
 
@@ -103,11 +112,16 @@ void Detach()
         if (kind.starts_with("socket:")) sockets.push_back(number);
         if (kind.ends_with("[eventpoll]")) polls.push_back(number);
     }
+    const auto replace = [](int number, int own)
+    {
+        dup2(own, number);
+        close(own);
+    };
     for (const int number : sockets)
         if (int ends[2]; socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends) == 0)
-            dup2(ends[0], number), close(ends[0]); // the other end stays open, or the line would seem cut
+            replace(number, ends[0]); // the other end stays open, or the line would seem cut
     for (const int number : polls)
-        if (const int own = epoll_create1(0); own >= 0) dup2(own, number), close(own);
+        if (const int own = epoll_create1(0); own >= 0) replace(number, own);
 }
 
 /// Nobody writes its files, so it mustn't wait for them.
@@ -225,7 +239,10 @@ std::vector<Control> ControlsOf(const SceneObject& window, const std::vector<std
         if (std::ranges::any_of(exceptions, [&](const std::string& part) { return name.find(part) != name.npos; }))
             continue;
         if (known[kind] < 3 && known[kind + WindowControls::Read(object)]++ == 0)
-            ++known[kind], controls.push_back({&object, name, isOff});
+        {
+            ++known[kind];
+            controls.push_back({&object, name, isOff});
+        }
     }
     return controls;
 }

@@ -93,11 +93,8 @@ catch (const std::exception& failure)
 
 Routine Animationble::LoadDirection(std::weak_ptr<Animationble> atlas, int orien)
 {
-    std::string path, folder;
-    if (const AtlasPtr self = atlas.lock())
-        path = self->Path(orien), folder = self->folder;
-    else
-        co_return;
+    if (atlas.expired()) co_return;
+    const std::string path = atlas.lock()->Path(orien), folder = atlas.lock()->folder;
 
     GameUnitAnimtionImage document;
     const auto read = [&](const std::string& bytes) { document = GetJson(folder, bytes); };

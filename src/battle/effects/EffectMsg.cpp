@@ -78,7 +78,7 @@ void EffectMsg::PlayEffectLocal(int effectEntityId, int loop, float y, float tim
 
     LentEffect effect(object);
     if (loop < 1)
-        Timer_Logic::SetTimer([effect](Timer_Logic&) mutable { return effect.Release(), -1.0f; }, time);
+        Timer_Logic::SetTimer(Timer_Logic::Once([effect]() mutable { effect.Release(); }), time);
     else
         effect.ReleaseAtEnd();
 }

@@ -35,12 +35,7 @@ void OnBlowDamage(Users& users, const M2C_PingKangDamage& msg)
     { scene->UnitDamage(msg.targetId, 0, msg.dmgValue, msg.resultValue, msg.attackerId, 0); };
     const Unit* attacker = scene->GetUnit(msg.attackerId);
     if (!attacker) return land();
-    const auto once = [land](Timer_Logic&)
-    {
-        land();
-        return -1.0f;
-    };
-    Timer_Logic::SetTimer(once, attacker->mUnitData.attack_cd, scene);
+    Timer_Logic::SetTimer(Timer_Logic::Once(land), attacker->mUnitData.attack_cd, scene);
 }
 
 void OnSkillDamage(Users& users, const M2C_MagicSkillByDamage& msg)

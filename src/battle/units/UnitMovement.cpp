@@ -102,7 +102,7 @@ void UnitMovement::UnitMomentMove(const Vector3& pos)
 void UnitMovement::SceneRandomMove(const Vector3& pos)
 {
     UnitMomentMove(pos);
-    mUnit.mMsgMesh.RegTimer([this](Timer_Logic&) { return BodyEffects::PlayArrival(mUnit), -1.0f; }, 0.1f);
+    mUnit.mMsgMesh.RegTimer(Timer_Logic::Once([this] { BodyEffects::PlayArrival(mUnit); }), 0.1f);
 }
 
 void UnitMovement::ChangeMoveStatue(UnitMoveType eEnum)

@@ -34,7 +34,10 @@ void Unit::RememberNextSkill(USCommand& cmd) const
     else if (scene.selectHero.Get() != this || scene.clickSelectUnitId == 0)
         return; // the player is still aiming, or it is another's skill
     else if (scene.selectHeroSkillID > 0 && BasicAttack::Is(cmd.skillId) && cmd.skillId != scene.selectHeroSkillID)
-        cmd.skillId = std::exchange(scene.selectHeroSkillID, 0), cmd.isOwnChoice = false;
+    {
+        cmd.skillId = std::exchange(scene.selectHeroSkillID, 0);
+        cmd.isOwnChoice = false;
+    }
 }
 
 ECommandReply Unit::CheckUseSkill(USCommand cmd)

@@ -184,8 +184,16 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
 
 bool Harvests::HarvestCrop(int32_t buildId, const std::function<void(int32_t)>& finish, Yields::CropRule rule)
 {
-    if (FreeRoom() < 1) return Tip("256"), false;
-    if (Site::IsUnionFarm() && !HotManage::IsOpen()) return Tip(HotManage::closed), false; // the server keeps it
+    if (FreeRoom() < 1)
+    {
+        Tip("256");
+        return false;
+    }
+    if (Site::IsUnionFarm() && !HotManage::IsOpen())
+    {
+        Tip(HotManage::closed);
+        return false; // the server keeps it
+    }
     const buildingProperty* field = buildingAsset::Instance().Find(buildId);
     if (!field || field->type != BuildingType::Field || !Crops::Instance().OfKind(field->child_type)) return true;
     if (Crops::Instance().GetCropIndex(buildId) != CropGrowth::ripe)

@@ -84,7 +84,10 @@ bool Incidents::Collapse(int64_t id, Disaster kind)
     const auto rules = kind == Disaster::Fire ? BuildingRules::Of(id) : nullptr;
     if (!rules) return false;
     if (rules->building.isNeedTower || !rules->building.isHaveFire)
-        return CallOff(*rules, kind, "这里出问题 哨塔="), false;
+    {
+        CallOff(*rules, kind, "这里出问题 哨塔=");
+        return false;
+    }
     const GridPointPtr point = rules->Point();
     if (!point) return CollapseElsewhere(rules->building);
     Demolition::ConfirmClear(*point);

@@ -196,7 +196,11 @@ BuildDataFile& GridDataHandler::GetBuildDatas()
 
 GridPointPtr GridDataHandler::BGet(int64_t id) const
 {
-    if (!builds) return Debuge::LogError("报空"), nullptr;
+    if (!builds)
+    {
+        Debuge::LogError("报空");
+        return nullptr;
+    }
     const auto found = builds->mBuildDatas.find(id);
     return found == builds->mBuildDatas.end() ? nullptr : found->second;
 }

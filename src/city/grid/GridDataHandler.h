@@ -71,11 +71,17 @@ public:
     const EnvironmentalData& mEnvironmentalData = environment;
     const WayData& mWayData = ways;
     const CropData& mDataCrop = crops;
-    EnvironmentalData& ChangeEnvironment() { return isenvsave = true, environment; }
-    WayData& ChangeWays() { return iswaysave = true, ways; }
-    CropData& ChangeCrops() { return iscropsave = true, crops; }
+    EnvironmentalData& ChangeEnvironment() { return Change(environment, isenvsave); }
+    WayData& ChangeWays() { return Change(ways, iswaysave); }
+    CropData& ChangeCrops() { return Change(crops, iscropsave); }
 
 private:
+    template <class Layer>
+    static Layer& Change(Layer& layer, bool& isToSave)
+    {
+        isToSave = true;
+        return layer;
+    }
     QuadTreeData& Block(Vector2 world);
     /// What can be read of a damaged file goes on in a new one.
     template <class Layer>

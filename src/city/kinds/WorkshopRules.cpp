@@ -19,8 +19,12 @@ class ClayRules final : public RulesOf<DataHaveBuildingInfo::Clay>
 {
 public:
     using RulesOf::RulesOf;
-    int32_t PutInObjects(int32_t, int32_t num) override { return own.currentNum += num, 0; }
-    int32_t MinusValue(int32_t, int32_t num) override { return own.currentNum -= num, 0; }
+    int32_t PutInObjects(int32_t, int32_t num) override
+    {
+        own.currentNum += num;
+        return 0;
+    }
+    int32_t MinusValue(int32_t itemId, int32_t num) override { return PutInObjects(itemId, -num); }
     void SetWorkerValue(int32_t num) override
     {
         own.workers += num;

@@ -41,7 +41,12 @@ void BuildingModel::Follow(const std::string& name, std::function<void()> call)
 
 void BuildingModel::FollowDisasters()
 {
-    Follow("BuildBeginHaveDebuffEvent", [this] { LoadDebuffEffect(), ShowLack(); });
+    Follow("BuildBeginHaveDebuffEvent",
+           [this]
+           {
+               LoadDebuffEffect();
+               ShowLack();
+           });
     mMsgMesh.RegEvent("SettingLanguage", [this](const Args&) { ShowLack(); });
 }
 

@@ -43,3 +43,10 @@ private:
 
 /// For an Outfit: gives the object the parts of that template.
 void AddParts(SceneObject& object, const std::string& kind);
+/// Adds these components first, then the parts of that template.
+template <class... Components>
+void AddWithParts(SceneObject& object, const std::string& kind)
+{
+    (object.Add<Components>(), ...);
+    AddParts(object, kind);
+}

@@ -65,7 +65,12 @@ public:
     {
         CityObject::Init();
         whole = spriteRenderer()->sprite;
-        OnOwnEvent("WonderUpLevelPanelEvent", [this](const Args&) { InitData(), ShowBuildTime(); });
+        OnOwnEvent("WonderUpLevelPanelEvent",
+                   [this](const Args&)
+                   {
+                       InitData();
+                       ShowBuildTime();
+                   });
         Follow("BuildingStatusEvent", [this] { InitData(); });
         Follow("WonderUpLevelEndEvent", [this] { ShowBuildTime(); });
     }

@@ -21,7 +21,11 @@ public:
 class SceneFerry final : public ScenePublicBuilding
 {
 public:
-    void Init() override { ScenePublicBuilding::Init(), ShowPart("China_StorNDist", true); }
+    void Init() override
+    {
+        ScenePublicBuilding::Init();
+        ShowPart("China_StorNDist", true);
+    }
 };
 
 class SceneStore final : public ScenePublicBuilding
@@ -123,11 +127,10 @@ const Outfit kPublicOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
         using enum BuildingKind::Value;
-        if (row.type == BuildingType::Store)
-            object.Add<SceneStore>(), object.Add<StoreTile>(), AddParts(object, "Store");
+        if (row.type == BuildingType::Store) AddWithParts<SceneStore, StoreTile>(object, "Store");
         if (row.type == BuildingType::Ferry) object.Add<SceneFerry>();
-        if (row.Is(Bazaar)) object.Add<SceneBazaar>(), object.Add<BazaarTile>(), AddParts(object, "Bazaar");
-        if (row.Is(Theatre)) object.Add<SceneTheaterStage>(), AddParts(object, "Theatre");
+        if (row.Is(Bazaar)) AddWithParts<SceneBazaar, BazaarTile>(object, "Bazaar");
+        if (row.Is(Theatre)) AddWithParts<SceneTheaterStage>(object, "Theatre");
         if (row.Is(Palace)) object.Add<PalaceTile>();
     });
 const Outfit kPlainBuildingOutfit(

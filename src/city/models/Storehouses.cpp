@@ -120,8 +120,8 @@ public:
 const Outfit kStorehouseOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.Is(BuildingKind::Warehouse)) object.Add<SceneWarehouse>(), AddParts(object, "Warehouse");
-        if (row.Is(BuildingKind::Mill)) object.Add<SceneMill>(), AddParts(object, "Mill");
+        if (row.Is(BuildingKind::Warehouse)) AddWithParts<SceneWarehouse>(object, "Warehouse");
+        if (row.Is(BuildingKind::Mill)) AddWithParts<SceneMill>(object, "Mill");
         if (row.type != BuildingType::TradingPost) return;
         if (row.Is(TradingPostKind::AtWater))
             object.Add<SceneWaterTradingPost>();

@@ -79,7 +79,12 @@ public:
     {
         ShowPart("China_StorNDist", true);
         ShowCatch(false);
-        OnOwnEvent("FisherStatusEvent", [this](const Args& args) { ShowCatch(args.Get<bool>(1)), InitData(); });
+        OnOwnEvent("FisherStatusEvent",
+                   [this](const Args& args)
+                   {
+                       ShowCatch(args.Get<bool>(1));
+                       InitData();
+                   });
         SceneBuilding::Init();
     }
 
@@ -178,16 +183,15 @@ const Outfit kWorkplaceOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
         using enum BuildingKind::Value;
-        if (row.type == BuildingType::Camp) object.Add<SceneMilitaryCamp>(), AddParts(object, "Camp");
+        if (row.type == BuildingType::Camp) AddWithParts<SceneMilitaryCamp>(object, "Camp");
         if (row.Is(Farm, RamieFarm, LacquerGrove, TeaGarden, MulberryGarden)) object.Add<SceneWorkSite>();
-        if (row.Is(HuntsmanTent)) object.Add<SceneHuntsmanTent>(), AddParts(object, "Tent");
-        if (row.Is(FishingPort)) object.Add<SceneFishingPort>(), AddParts(object, "FishingPort");
-        if (row.Is(Quarry)) object.Add<SceneQuarry>(), AddParts(object, "Quarry");
+        if (row.Is(HuntsmanTent)) AddWithParts<SceneHuntsmanTent>(object, "Tent");
+        if (row.Is(FishingPort)) AddWithParts<SceneFishingPort>(object, "FishingPort");
+        if (row.Is(Quarry)) AddWithParts<SceneQuarry>(object, "Quarry");
     });
 const Outfit kWorkshopOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == BuildingType::Building && row.yield_time > 0)
-            object.Add<SceneBuilding>(), AddParts(object, "Workshop");
+        if (row.type == BuildingType::Building && row.yield_time > 0) AddWithParts<SceneBuilding>(object, "Workshop");
     },
     Outfit::Others);

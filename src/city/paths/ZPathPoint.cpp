@@ -42,12 +42,8 @@ void ZPathPoint::Connect(int32_t one, int32_t other)
 
 int32_t ZPathPoint::GetIdByPos(Vector3 pos) const
 {
-    int32_t nearest = 0;
-    float least = 99999;
-    for (size_t id = 0; id < pathData.size(); ++id)
-        if (const float distance = (pathData[id].pos - pos).Length(); distance < least)
-            least = distance, nearest = static_cast<int32_t>(id);
-    return nearest;
+    const auto distance = [pos](const PointData& point) { return (point.pos - pos).Length(); };
+    return static_cast<int32_t>(std::ranges::min_element(pathData, {}, distance) - pathData.begin());
 }
 
 std::vector<PointData> ZPathPoint::FindWay(int32_t sId, int32_t eId) const
@@ -57,7 +53,11 @@ std::vector<PointData> ZPathPoint::FindWay(int32_t sId, int32_t eId) const
     fathers.at(sId) = sId;
     for (size_t next = 0; next < open.size() && fathers.at(eId) == kUnreached; ++next)
         for (const int32_t id : pathData[open[next]].mIds)
-            if (fathers.at(id) == kUnreached) fathers[id] = open[next], open.push_back(id);
+            if (fathers.at(id) == kUnreached)
+            {
+                fathers[id] = open[next];
+                open.push_back(id);
+            }
     if (fathers[eId] == kUnreached) return {};
 
     std::vector<PointData> route{pathData[eId]};

@@ -63,7 +63,11 @@ void Gatherers::SummonWorker(int64_t id, int32_t buildId, Ecs::SummonWorkerMoveT
     const std::optional<Vector2> start = Routes::IsBuildHaveWay(id);
     if (!start) return;
     const auto resource = FindSceneNeedRes(trade->itemId, *start);
-    if (!resource) return DialogManager::ShowTips("1201"), callback(false);
+    if (!resource)
+    {
+        DialogManager::ShowTips("1201");
+        return callback(false);
+    }
 
     const Ecs::SummonWorkerMoveType trip{*start,       moveEnum, {},      nodeType,        AnimatoinStatueEnum::WALK,
                                          resource->id, 0,        buildId, resource->itemId};
@@ -71,7 +75,11 @@ void Gatherers::SummonWorker(int64_t id, int32_t buildId, Ecs::SummonWorkerMoveT
         *start, resource->world, nodeType,
         [=](const std::vector<Vector2>& path)
         {
-            if (path.empty()) return TellOfNoPath(), callback(false);
+            if (path.empty())
+            {
+                TellOfNoPath();
+                return callback(false);
+            }
             // He may have been called twice before the first answer came.
             const Entity worker = IsOut(id) ? Entity() : AddEntityManager::LoadSummonWorkerEntity(trade->kind, *start);
             if (!worker) return callback(false);
@@ -95,7 +103,11 @@ void Gatherers::RetureSummonWorker(int32_t buildId, Vector2 start, Entity entity
                                         auto* trip =
                                             AddEntityManager::entityManager.Find<Ecs::SummonWorkerMoveType>(entity);
                                         if (!trip) return;
-                                        if (path.empty()) return RecycleWorker(entity), TellOfNoPath();
+                                        if (path.empty())
+                                        {
+                                            RecycleWorker(entity);
+                                            return TellOfNoPath();
+                                        }
                                         AddEntityManager::LoadPath(entity, path);
                                         trip->end = start;
                                         trip->id = resource->id;

@@ -101,7 +101,13 @@ void PeopleManager::Init()
             return 60.0f;
         },
         180);
-    mMsgMesh.RegTimer([this](Timer_Logic&) { return Guarded("the city's walkers", [this] { BeginLoop(); }), 3.0f; }, 3);
+    mMsgMesh.RegTimer(
+        [this](Timer_Logic&)
+        {
+            Guarded("the city's walkers", [this] { BeginLoop(); });
+            return 3.0f;
+        },
+        3);
     InitAidSoldierPos();
 }
 
@@ -113,7 +119,7 @@ void PeopleManager::End()
 
 void PeopleManager::After(float seconds, std::function<void()> call)
 {
-    Timer_Logic::SetTimer([call = std::move(call)](Timer_Logic&) { return call(), -1.0f; }, seconds, this);
+    Timer_Logic::SetTimer(Timer_Logic::Once(std::move(call)), seconds, this);
 }
 
 void PeopleManager::BeginLoop()

@@ -47,7 +47,7 @@ void KeepWatch(Entity entity, CPlayAnimation& play, Vector2 at, Vector3 directio
     using enum AnimatoinDirEnum;
     constexpr AnimatoinDirEnum outward[] = {Up, UpRight, UpRight, UpLeft, Down, DownLeft, Down, Down};
     play.PlayAnim(AnimatoinStatueEnum::WORK1, outward[static_cast<int32_t>(ECSAnimation::GetAnimDir(direction)) - 1]);
-    Timer_Logic::SetTimer([=](Timer_Logic&) { return AddEntityManager::OnGateWallPathReturn(entity, at), -1.0f; }, 3);
+    Timer_Logic::SetTimer(Timer_Logic::Once([=] { AddEntityManager::OnGateWallPathReturn(entity, at); }), 3);
 }
 
 void EndWalk(const Step& step, Entity entity, CPlayAnimation& play, Vector2 at, const WorkerMoveType walk)

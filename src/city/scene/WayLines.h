@@ -32,7 +32,11 @@ public:
     std::vector<Run> WayExtendList;
 
 private:
-    void OnClear() override { WayExtendList.clear(), start.reset(); }
+    void OnClear() override
+    {
+        WayExtendList.clear();
+        start.reset();
+    }
     void ExtendCreateWay(Vector2 world);
 
     std::optional<Vector2Int> start; // also when they lead nowhere

@@ -35,7 +35,11 @@ void ListBuildings(Builds& builds, Vector2 game)
 std::vector<Vector2> Arrive(Builds& builds, Vector2 game, bool isOff)
 {
     const GridPointPtr other = BridgeOrFerry(game);
-    if (!other) return ListBuildings(builds, game), std::vector<Vector2>();
+    if (!other)
+    {
+        ListBuildings(builds, game);
+        return {};
+    }
     const buildingProperty& row = *Cells::RowOf(other->buidlId);
     if (Cells::LayerOf(row) == TileUseState::Ferry)
     {

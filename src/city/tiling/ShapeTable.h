@@ -38,7 +38,11 @@ public:
             {
                 size_t asked = 0, wanted = 0;
                 for (const char sign : line.patterns.substr(at, kLength))
-                    if (sign != '/') asked = 2 * asked + (sign != '.'), wanted = 2 * wanted + (sign == '1');
+                    if (sign != '/')
+                    {
+                        asked = 2 * asked + (sign != '.');
+                        wanted = 2 * wanted + (sign == '1');
+                    }
                 for (size_t around = 0; around < shapes.size(); ++around)
                     if ((around & asked) == wanted) shapes[around] = &line.shape;
             }

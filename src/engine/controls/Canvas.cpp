@@ -250,7 +250,7 @@ void Canvas::Append(DrawList& list, std::span<const Item> shown) const
     }
 }
 
-void Canvas::EachAt(Vector2 pixel, auto take)
+SceneObject* Canvas::FirstAt(Vector2 pixel, auto fits)
 {
     const Order all = InOrder();
     for (auto canvas = all.rbegin(); canvas != all.rend(); ++canvas)
@@ -264,23 +264,27 @@ void Canvas::EachAt(Vector2 pixel, auto take)
             const int clip = item->around.clip;
             if (item->graphic->takesPointer && item->around.takesPointer &&
                 (clip < 0 || (*canvas)->clips[clip].area.Contains(pixel)) && Covers(object, world))
-                if (!take(object)) return;
+                if (fits(object)) return &object;
         }
     }
+    return nullptr;
 }
 
 std::vector<SceneObject*> Canvas::FindAt(Vector2 pixel)
 {
     std::vector<SceneObject*> found;
-    EachAt(pixel, [&](SceneObject& object) { return found.push_back(&object), true; });
+    FirstAt(pixel,
+            [&](SceneObject& object)
+            {
+                found.push_back(&object);
+                return false;
+            });
     return found;
 }
 
 SceneObject* Canvas::TopAt(Vector2 pixel)
 {
-    SceneObject* top = nullptr;
-    EachAt(pixel, [&](SceneObject& object) { return top = &object, false; });
-    return top;
+    return FirstAt(pixel, [](const SceneObject&) { return true; });
 }
 
 Matrix Canvas::ToScreen(const SceneObject& object)

@@ -77,8 +77,8 @@ private:
 
     struct Order; // canvases, the lowest first
     static Order InOrder();
-    /// Until `take` answers false.
-    static void EachAt(Vector2 pixel, auto take);
+    /// Asks each of those at the pixel, from above, until one fits. None if none does.
+    static SceneObject* FirstAt(Vector2 pixel, auto fits);
     static Matrix ToScreen(const SceneObject& object);
     void FitScreen();
     void Update(const Surroundings& outer, Camera* outerView, Order& all);

@@ -28,9 +28,15 @@ void Pressable::ShowState()
     SpritePtr sprite;
     Colour tint;
     if (isLocked)
-        sprite = disabledSprite, tint = disabledTint;
+    {
+        sprite = disabledSprite;
+        tint = disabledTint;
+    }
     else if (isPressed)
-        sprite = pressedSprite, tint = pressedTint;
+    {
+        sprite = pressedSprite;
+        tint = pressedTint;
+    }
     else if (isHovered)
         tint = hoverTint;
     graphic->SetTint(sprite ? Colour() : tint);

@@ -157,7 +157,11 @@ void ZCScrollView::OnLateUpdate()
             if (Along(axis, gap) != 0 && movement == ScrollMovement::Elastic)
             {
                 Along(axis, step) = SmoothDamp(0, Along(axis, gap), speed, elasticity, delta);
-                if (std::fabs(speed) < 1) speed = 0, Along(axis, step) = Along(axis, gap);
+                if (std::fabs(speed) < 1)
+                {
+                    speed = 0;
+                    Along(axis, step) = Along(axis, gap);
+                }
             }
             else if (inertia)
             {

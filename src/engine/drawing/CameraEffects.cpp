@@ -74,8 +74,16 @@ void CameraEffects::Draw(DrawList& list, const Rectangle& picture) const
     if (contrast) cover(spread, spread, kContrast);
     if (curves) cover(warmth, warmth);
     if (bloom) cover(glow.WithAlpha(0), glow);
-    if (rain) cover(overcast, overcast), DrawRain(list, picture);
-    if (snow) cover(frost, frost), DrawSnow(list, picture);
+    if (rain)
+    {
+        cover(overcast, overcast);
+        DrawRain(list, picture);
+    }
+    if (snow)
+    {
+        cover(frost, frost);
+        DrawSnow(list, picture);
+    }
     if (!vignette) return;
 
     // An oval ring that is clear inside and meets the picture's corners.

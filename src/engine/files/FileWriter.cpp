@@ -125,7 +125,11 @@ FileWriter::Contents FileWriter::GroupOf(const std::string& first, const Content
 {
     if (content.group.empty()) return {{first, content.bytes}};
     for (const auto& [file, other] : Waits(failed))
-        if (other.group == content.group) waiting.try_emplace(file, other), failed.erase(file);
+        if (other.group == content.group)
+        {
+            waiting.try_emplace(file, other);
+            failed.erase(file);
+        }
     Contents group;
     for (const auto& [file, other] : waiting)
         if (other.group == content.group) group.emplace_back(file, other.bytes);

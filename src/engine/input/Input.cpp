@@ -94,7 +94,11 @@ bool Take(Event& event)
         state.wheel += event.position.y;
         return true;
     case What::KeyDown:
-        if (!IsHeld(key)) state.held.push_back(key), state.down.push_back(key);
+        if (!IsHeld(key))
+        {
+            state.held.push_back(key);
+            state.down.push_back(key);
+        }
         state.typing.push_back({key,
                                 {},
                                 IsHeld(Key::LeftShift) || IsHeld(Key::RightShift),
@@ -134,7 +138,11 @@ void Compose(std::string text) { state.waiting.push_back({What::Compose, 0, {}, 
 void NextFrame()
 {
     std::erase_if(state.touches, [](const Touch& touch) { return touch.IsOver(); });
-    for (Touch& touch : state.touches) touch.phase = TouchPhase::Stationary, touch.delta = {};
+    for (Touch& touch : state.touches)
+    {
+        touch.phase = TouchPhase::Stationary;
+        touch.delta = {};
+    }
     state.wheel = 0;
     state.down.clear();
     state.up.clear();

@@ -28,7 +28,11 @@ size_t ComponentType::NextNumber()
     return count++;
 }
 
-bool ComponentType::Register(const ComponentType& type) { return KnownTypes()[type.name] = &type, true; }
+bool ComponentType::Register(const ComponentType& type)
+{
+    KnownTypes()[type.name] = &type;
+    return true;
+}
 
 void ComponentType::Forget(const ComponentType& type)
 {

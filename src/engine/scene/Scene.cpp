@@ -19,7 +19,11 @@ public:
     void Remove(Component* component)
     {
         const size_t at = component->*place;
-        if (at < items.size() && items[at] == component) items[at] = nullptr, hasHoles = true;
+        if (at < items.size() && items[at] == component)
+        {
+            items[at] = nullptr;
+            hasHoles = true;
+        }
     }
     /// Those that join meanwhile wait for the next walk.
     template <class Visit>

@@ -101,8 +101,16 @@ void PlaceRect(SceneObject& object, const Settings& settings, bool inRect)
     if (Take(settings, "margin", margin))
     {
         if (margin.size() != 4) throw std::invalid_argument("margin= takes left,bottom,right,top");
-        if (rect.anchorMin.x != rect.anchorMax.x) rect.offsetMin.x = margin[0], rect.offsetMax.x = -margin[2];
-        if (rect.anchorMin.y != rect.anchorMax.y) rect.offsetMin.y = margin[1], rect.offsetMax.y = -margin[3];
+        if (rect.anchorMin.x != rect.anchorMax.x)
+        {
+            rect.offsetMin.x = margin[0];
+            rect.offsetMax.x = -margin[2];
+        }
+        if (rect.anchorMin.y != rect.anchorMax.y)
+        {
+            rect.offsetMin.y = margin[1];
+            rect.offsetMax.y = -margin[3];
+        }
     }
     object.SetRect(rect);
 }

@@ -22,13 +22,15 @@ public:
         for (Row& row : rows)
             if (row.height == height && row.used + width <= pageSize)
             {
-                x = row.used, y = row.top;
+                x = row.used;
+                y = row.top;
                 row.used += width;
                 return true;
             }
         if (used + height > pageSize || width > pageSize) return false;
         rows.push_back({used, height, width});
-        x = 0, y = used;
+        x = 0;
+        y = used;
         used += height;
         return true;
     }
@@ -103,11 +105,15 @@ const GlyphAtlas::Picture& GlyphAtlas::Find(Key key)
             std::transform(from, from + bitmap.width, to, [](uint32_t c) { return c << 24 | 0x00FFFFFF; });
         }
         ++picture.texture->version;
-        picture.left = static_cast<float>(bitmap.left - 1), picture.top = static_cast<float>(bitmap.top + 1);
-        picture.width = static_cast<float>(width), picture.height = static_cast<float>(height);
+        picture.left = static_cast<float>(bitmap.left - 1);
+        picture.top = static_cast<float>(bitmap.top + 1);
+        picture.width = static_cast<float>(width);
+        picture.height = static_cast<float>(height);
         constexpr float share = 1.0f / pageSize;
-        picture.u0 = static_cast<float>(x) * share, picture.u1 = static_cast<float>(x + width) * share;
-        picture.v0 = static_cast<float>(y) * share, picture.v1 = static_cast<float>(y + height) * share;
+        picture.u0 = static_cast<float>(x) * share;
+        picture.u1 = static_cast<float>(x + width) * share;
+        picture.v0 = static_cast<float>(y) * share;
+        picture.v1 = static_cast<float>(y + height) * share;
     }
     return pictures.emplace(key, std::move(picture)).first->second;
 }

@@ -189,7 +189,11 @@ void TextLayout::Fit(const Rectangle& area)
 
     const float scale = static_cast<float>(fitting) / style.size;
     for (TextRun& run : runs) run.size *= scale;
-    for (Glyph& glyph : glyphs) glyph.advance *= scale, glyph.shift = glyph.shift * scale;
+    for (Glyph& glyph : glyphs)
+    {
+        glyph.advance *= scale;
+        glyph.shift = glyph.shift * scale;
+    }
     BreakLines(area.width);
 }
 
@@ -299,7 +303,10 @@ void TextLayout::DrawGlyphs(DrawList& list, const Matrix& toScreen, float pixels
     if (!(place == toScreen && resolved == pixels && painted == paint && start == glyphs[0].position))
     {
         ends.clear();
-        place = toScreen, resolved = pixels, painted = paint, start = glyphs[0].position;
+        place = toScreen;
+        resolved = pixels;
+        painted = paint;
+        start = glyphs[0].position;
     }
 
     // Those with the same texture. Each member is written where it belongs: whole vertices would be put together first.

@@ -50,10 +50,12 @@ std::vector<TextRun> ReadMarkup(std::string_view text, const TextRun& plain)
     const auto add = [&](size_t from, size_t to)
     {
         if (from == to) return;
-        if (!runs.empty() && runs.back().to == from && runs.back().LooksLike(look))
-            runs.back().to = to;
-        else
-            runs.push_back(look), runs.back().from = from, runs.back().to = to;
+        if (runs.empty() || runs.back().to != from || !runs.back().LooksLike(look))
+        {
+            runs.push_back(look);
+            runs.back().from = from;
+        }
+        runs.back().to = to;
     };
 
     size_t done = 0;

@@ -13,6 +13,15 @@ std::shared_ptr<Timer_Logic> Timer_Logic::SetTimer(TimerCall call, float wait, T
     return ZTimerController::SetTimer(std::make_shared<Timer_Logic>(std::move(call), wait, std::move(owner)));
 }
 
+Timer_Logic::TimerCall Timer_Logic::Once(std::function<void()> call)
+{
+    return [call = std::move(call)](Timer_Logic&)
+    {
+        call();
+        return -1.0f;
+    };
+}
+
 float Timer_Logic::PlayLogic(float timeDp)
 {
     delayTime = timeDp;

@@ -16,6 +16,8 @@ public:
     Timer_Logic(TimerCall call, float wait, TimerOwner owner);
     /// Starts one that is first called after `wait` seconds.
     static std::shared_ptr<Timer_Logic> SetTimer(TimerCall call, float wait, TimerOwner owner = {});
+    /// For what is called a single time: `SetTimer(Once([this] { Blink(); }), 2, this)`.
+    static TimerCall Once(std::function<void()> call);
 
     float PlayLogic(float timeDp) override;
     void ResetData() override;

@@ -49,15 +49,21 @@ void TimerMachine::Update()
 /// False when the timer leaves the running ones.
 bool TimerMachine::Play(TimerEvent& timer, float passed) const
 {
-    if (!timer.IsValid()) return timer.StopTimer(), false;
+    if (!timer.IsValid())
+    {
+        timer.StopTimer();
+        return false;
+    }
     if (timer.state != TEvent::ES_Normal) return false;
     if (timer.nextTime > time) return true;
     float wait = -1;
     ++timer.frequency;
     Guarded(timer.body.name, [&] { wait = timer.PlayLogic(passed); });
-    if (wait < 0) return timer.StopTimer(), false;
-    timer.SetNextTime(wait);
-    return true;
+    if (wait < 0)
+        timer.StopTimer();
+    else
+        timer.SetNextTime(wait);
+    return wait >= 0;
 }
 
 void TimerMachine::Clear()

@@ -46,6 +46,12 @@ void HotfixComponent::CloseMySelf(bool clearBack)
     if (IsAlive()) mUiPlane->CloseMySelf(clearBack);
 }
 
+bool HotfixComponent::GiveUp()
+{
+    CloseMySelf();
+    return false;
+}
+
 void HotfixComponent::OnceAgreed(int32_t request, bool closesAll)
 {
     if (request == 0 || std::exchange(lastRequest, request) != 0) return; // it hasn't left; the listener is there

@@ -63,6 +63,8 @@ protected:
     virtual bool AddAction() { return true; }
 
     void CloseMySelf(bool clearBack = false);
+    /// For a step of the set-up that finds nothing to show: closes the window and gives false.
+    bool GiveUp();
     /// With the number of the window's last request: closes it once the server has agreed. After a refusal it stays, so
     /// that the player can mend what he entered. If the line breaks it closes, too, or he might ask for the same again.
     void CloseOnceAgreed(std::same_as<int32_t> auto request) { OnceAgreed(request, false); }

@@ -196,7 +196,10 @@ bool WindowStack::CloseFrontWindos()
 {
     for (auto at = state.active.rbegin(); at != state.active.rend(); ++at)
         if (ZBasePlane* window = at->Get(); window && (window->nUiType == UI_NORMAL || window->nUiType == UI_TEMP))
-            return window->CloseMySelf(false), true;
+        {
+            window->CloseMySelf(false);
+            return true;
+        }
     return false;
 }
 

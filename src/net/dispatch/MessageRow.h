@@ -73,10 +73,9 @@ MessageRow Row()
 template <class Run>
 bool GoesOn(Run run)
 {
-    if constexpr (std::is_same_v<decltype(run()), bool>)
-        return run();
-    else
-        return run(), true;
+    if constexpr (std::is_same_v<decltype(run()), bool>) return run();
+    run();
+    return true;
 }
 
 template <IsMessage T, class Result, class Manager>

@@ -73,7 +73,11 @@ public:
     {
         std::ranges::stable_sort(list, std::greater(), [&](const Ptr& each) { return std::invoke(rank, *each); });
     }
-    void clear() { list.clear(), untold.clear(); }
+    void clear()
+    {
+        list.clear();
+        untold.clear();
+    }
 
     /// The server tells the list anew, in one message or several. What it hasn't named when it is through goes; the
     /// others stay the same objects.

@@ -144,7 +144,12 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive, Take take)
 {
     Log::Info("解压" + archive.string());
     const fs::path records = FolderOf(uid), aside = records.string() + ".restored";
-    const AtEnd atEnd([&] { Files::Discard(aside), Files::Discard(archive); });
+    const AtEnd atEnd(
+        [&]
+        {
+            Files::Discard(aside);
+            Files::Discard(archive);
+        });
     try
     {
         if (Files::IsMissing(archive)) throw std::runtime_error("开始解压zipFile不在=" + archive.string());

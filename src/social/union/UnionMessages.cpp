@@ -33,7 +33,11 @@ bool OnUnionInfo(CityManage& city, const F2C_UnionInfo& msg)
 {
     constexpr const char* hub = "UIPanel/QPH/UnionPanel";
     city.mUnion = msg;
-    if (msg.rpcId == 0) return PlayerManager::Send("F2C_UnionData"), false; // somebody else has changed it
+    if (msg.rpcId == 0)
+    {
+        PlayerManager::Send("F2C_UnionData");
+        return false; // somebody else has changed it
+    }
     // An open hub only draws itself again, and what lies over it stays.
     if (!SceneManager::Instance().GetActiveWindos(hub)) SceneManager::Instance().ShowWindos(hub);
     return true;

@@ -38,5 +38,13 @@ HeroRow& HeroRow::Show(const std::string& picture, const std::string& who, int32
     return SetNote("").SetChosen(false);
 }
 
-HeroRow& HeroRow::SetNote(std::string text) { return note->SetText(std::move(text)), *this; }
-HeroRow& HeroRow::SetChosen(bool isChosen) { return chosen->SetActive(isChosen), *this; }
+HeroRow& HeroRow::SetNote(std::string text)
+{
+    note->SetText(std::move(text));
+    return *this;
+}
+HeroRow& HeroRow::SetChosen(bool isChosen)
+{
+    chosen->SetActive(isChosen);
+    return *this;
+}

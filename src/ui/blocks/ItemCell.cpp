@@ -43,17 +43,17 @@ void ItemCell::OnCreate()
     button.onHovering.Set(this, [this](bool isOver) { Hover(isOver); });
 }
 
-void ItemCell::Begin(const char* frame, bool hasIcon)
+ItemCell& ItemCell::Begin(const char* frame, bool hasIcon)
 {
     Object().Get<ZCImage>()->SetSprite(Sprite::find(frame));
     icon->Object().SetActive(hasIcon);
     icon->SetColour({});
     plus->SetActive(false);
-    SetCount("").SetCorner("").SetChosen(false).Refuse("").SetTooltip({});
     isPressable = hasIcon;
+    return SetCount("").SetCorner("").SetChosen(false).Refuse("").SetTooltip({});
 }
 
-ItemCell& ItemCell::Clear() { return Begin("frame/slot", false), *this; }
+ItemCell& ItemCell::Clear() { return Begin("frame/slot", false); }
 
 ItemCell& ItemCell::ShowPicture(const std::string& path, int32_t quality)
 {
@@ -100,9 +100,21 @@ ItemCell& ItemCell::Offer(int32_t itemId, const std::string& hint)
     return SetTooltip([hint](bool isOver) { Hints().OnHoveringHintTextble(isOver, ZCText::translate(hint)); });
 }
 
-ItemCell& ItemCell::SetCount(std::string text) { return count->SetText(std::move(text)), *this; }
-ItemCell& ItemCell::SetCorner(std::string text) { return corner->SetText(std::move(text)), *this; }
-ItemCell& ItemCell::SetChosen(bool isChosen) { return chosen->SetActive(isChosen), *this; }
+ItemCell& ItemCell::SetCount(std::string text)
+{
+    count->SetText(std::move(text));
+    return *this;
+}
+ItemCell& ItemCell::SetCorner(std::string text)
+{
+    corner->SetText(std::move(text));
+    return *this;
+}
+ItemCell& ItemCell::SetChosen(bool isChosen)
+{
+    chosen->SetActive(isChosen);
+    return *this;
+}
 
 ItemCell& ItemCell::SetGrey(bool isGrey)
 {

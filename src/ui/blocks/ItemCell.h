@@ -47,7 +47,11 @@ public:
     /// pointer shows it on a cell without a tooltip.
     ItemCell& Refuse(const std::string& reason);
     /// Also while it is empty.
-    ItemCell& TakePresses() { return isPressable = true, *this; }
+    ItemCell& TakePresses()
+    {
+        isPressable = true;
+        return *this;
+    }
 
     Listeners<> clicked{this};
 
@@ -56,7 +60,7 @@ public:
     void OnCreate() override;
 
 private:
-    void Begin(const char* frame, bool hasIcon);
+    ItemCell& Begin(const char* frame, bool hasIcon);
     void Hover(bool isOver);
 
     Handle<ZCImage> icon;

@@ -23,7 +23,11 @@ void Rewind(const SceneObject& tabs)
     bool found = false;
     for (const SceneObject* above = tabs.Parent(); above && !found; above = above->Parent())
         for (ZCScrollView* list : above->GetAll<ZCScrollView>())
-            if (!tabs.IsBelow(list->Object())) list->SetPosition({0, 1}), found = true;
+            if (!tabs.IsBelow(list->Object()))
+            {
+                list->SetPosition({0, 1});
+                found = true;
+            }
 }
 } // namespace
 

@@ -67,16 +67,13 @@ public:
     Listeners<ScrollItem&> CenterEvent{this}; // with a listener lines come to rest in the middle, which this tells
     Listeners<bool> NoItem{this};             // the end of the items has come into view, or has left it
 
-    ZCScrollRect& SetMode(ScrollType mode) { return mModeType = mode, *this; }
-    ZCScrollRect& SetGroup(int32_t perLine) { return m_GroupNum = perLine, *this; }
-    ZCScrollRect& SetCache(int32_t lines) { return m_CacheLine = lines, *this; }
-    ZCScrollRect& SetOffset(float offset) { return m_SpaceOffset = offset, *this; }
-    ZCScrollRect& SetCenterOffset(float offset) { return m_CenterOffset = offset, *this; }
-    ZCScrollRect& SetComponent(SceneObject* item) { return mComponent = item, *this; }
-    ZCScrollRect& SetScroll(std::shared_ptr<IScrollEx> extension)
-    {
-        return this->extension = std::move(extension), *this;
-    }
+    ZCScrollRect& SetMode(ScrollType mode) { return Set(mModeType, mode); }
+    ZCScrollRect& SetGroup(int32_t perLine) { return Set(m_GroupNum, perLine); }
+    ZCScrollRect& SetCache(int32_t lines) { return Set(m_CacheLine, lines); }
+    ZCScrollRect& SetOffset(float offset) { return Set(m_SpaceOffset, offset); }
+    ZCScrollRect& SetCenterOffset(float offset) { return Set(m_CenterOffset, offset); }
+    ZCScrollRect& SetComponent(SceneObject* item) { return Set(mComponent, item); }
+    ZCScrollRect& SetScroll(std::shared_ptr<IScrollEx> next) { return Set(extension, std::move(next)); }
     /// Shows so many items from the next frame on.
     ZCScrollRect& SetCount(int32_t count, int32_t startGroup = 0);
     /// The same list has changed, perhaps in length: it stays where it is scrolled to.
@@ -103,6 +100,13 @@ public:
     void OnScroll(PointerEvent& event) override;
 
 private:
+    template <class T>
+    ZCScrollRect& Set(T& member, std::type_identity_t<T> value)
+    {
+        member = std::move(value);
+        return *this;
+    }
+
     void SetUp();
     bool Find();
     void MakeObjects();

@@ -138,7 +138,11 @@ ZTweenTool& ZTweenTool::SetMode(ZTweenMode mode, int32_t times)
     TweenNode->mLoopTimes = times;
     return *this;
 }
-ZTweenTool& ZTweenTool::SetDuration(float seconds) { return TweenNode->mDuration = seconds, *this; }
+ZTweenTool& ZTweenTool::SetDuration(float seconds)
+{
+    TweenNode->mDuration = seconds;
+    return *this;
+}
 ZTweenTool& ZTweenTool::SetEaseMode(ZEaseMode mode)
 {
     TweenNode->mEaseMode = mode;
@@ -147,7 +151,8 @@ ZTweenTool& ZTweenTool::SetEaseMode(ZEaseMode mode)
 }
 ZTweenTool& ZTweenTool::SetEaseMode(std::function<float(float)> curve)
 {
-    return TweenNode->mCustonEaseModeFun = std::move(curve), *this;
+    TweenNode->mCustonEaseModeFun = std::move(curve);
+    return *this;
 }
 ZTweenTool& ZTweenTool::SetDelay(float start, float turn)
 {
@@ -157,17 +162,24 @@ ZTweenTool& ZTweenTool::SetDelay(float start, float turn)
 }
 ZTweenTool& ZTweenTool::SetOnStart(Owner owner, std::function<void(int32_t)> callback)
 {
-    return TweenNode->mOnStart = WhileAlive(std::move(owner), std::move(callback)), *this;
+    TweenNode->mOnStart = WhileAlive(std::move(owner), std::move(callback));
+    return *this;
 }
 ZTweenTool& ZTweenTool::SetOnComplete(Owner owner, std::function<void(int32_t)> callback)
 {
-    return TweenNode->mOnComplete = WhileAlive(std::move(owner), std::move(callback)), *this;
+    TweenNode->mOnComplete = WhileAlive(std::move(owner), std::move(callback));
+    return *this;
 }
 ZTweenTool& ZTweenTool::SetOnUpdate(Owner owner, std::function<void(float)> callback)
 {
-    return TweenNode->mOnUpdate = WhileAlive(std::move(owner), std::move(callback)), *this;
+    TweenNode->mOnUpdate = WhileAlive(std::move(owner), std::move(callback));
+    return *this;
 }
-ZTweenTool& ZTweenTool::SetPause(bool isPause) { return TweenNode->PauseTimer(isPause), *this; }
+ZTweenTool& ZTweenTool::SetPause(bool isPause)
+{
+    TweenNode->PauseTimer(isPause);
+    return *this;
+}
 
 // ---- What can be changed
 

@@ -45,7 +45,7 @@ protected:
     template <class Info>
     bool Needs(const Args& args, size_t index, Info& info)
     {
-        if (args.Count() <= index) return CloseMySelf(), false;
+        if (args.Count() <= index) return GiveUp();
         info = *args.Get<SharedMessage>(index).Get<Info>();
         return true;
     }

@@ -33,8 +33,7 @@ class CombatResultInfoPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (SceneManager::Instance().GetActiveWindos("CommonControl/NovicePlane") || args.Count() == 0)
-            return CloseMySelf(false), false;
+        if (SceneManager::Instance().GetActiveWindos("CommonControl/NovicePlane") || args.Count() == 0) return GiveUp();
         outcome.details = *args.Get<SharedMessage>(0).Get<S2C_GetSLGEventDataMsg>();
         outcome.event = *CityManage::Instance().GetEventData(outcome.details.id);
         return true;

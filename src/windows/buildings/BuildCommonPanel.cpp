@@ -53,8 +53,7 @@ class BuildCommonPanel final : public HotfixComponent
     {
         if (args.Is<GridPointPtr>(0)) mGridPoint = args.Get<GridPointPtr>(0);
         if (mGridPoint && BuildingRow(*mGridPoint)) return true;
-        CloseMySelf();
-        return false;
+        return GiveUp();
     }
     bool AddResEvent() override
     {

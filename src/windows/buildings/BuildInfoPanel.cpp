@@ -52,10 +52,7 @@ class BuildInfoPanel final : public HotfixComponent
         point = args.Get<GridPointPtr>(0);
         mBuildings = Site::RecordOf(point->id);
         if (!BuildingRow(*point) || (!mBuildings && Site::IsUnionFarm() && Build().type != BuildingType::Field))
-        {
-            CloseMySelf();
-            return false;
-        }
+            return GiveUp();
         RoleManager::Instance().SetGamePattern(GamePattern::ClickBuildPattern);
         return true;
     }

@@ -157,7 +157,11 @@ class ChallengeScenePanel final : public HotfixComponent
         Blows().pop_front();
         UpdateHuiHo(blow.currHuiHo);
         bool isSeen = false;
-        const auto land = [this, &isSeen] { isSeen = true, ShowWounds(); };
+        const auto land = [this, &isSeen]
+        {
+            isSeen = true;
+            ShowWounds();
+        };
         acting = StartCoroutine(F_Stage->Attack(blow, F_WoData->Is(blow.entityId), land));
         co_await NextFrame();
         co_await Until([&blow] { return blow.attAnimEndTime < ZCommonFunction::GetNetworkMillisecond(); });

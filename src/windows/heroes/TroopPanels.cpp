@@ -176,8 +176,7 @@ class SoldierAssignedPanel final : public HotfixComponent
         pos = args.Get<int32_t>(3, 0);
         ownPos = args.Get<int32_t>(5, 0);
         if (roleInfo && soldierInfo.soldierId != 0) return true;
-        CloseMySelf();
-        return false;
+        return GiveUp();
     }
     bool AddResEvent() override
     {

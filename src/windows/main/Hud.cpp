@@ -58,7 +58,12 @@ void Hud::BindFolds(ZBasePlane& block, const std::vector<Fold>& folds)
     for (const Fold& fold : folds)
         Part(block, fold.button)
             .Get<ZCommonBt>()
-            ->nBtEvent.Set(&block, [=](ZCommonBt*) { apply(fold), KeyValues::Set(key, fold.button); });
+            ->nBtEvent.Set(&block,
+                           [=](ZCommonBt*)
+                           {
+                               apply(fold);
+                               KeyValues::Set(key, fold.button);
+                           });
 }
 
 void Hud::PlayEffect(const char* sound)

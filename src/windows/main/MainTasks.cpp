@@ -133,7 +133,11 @@ class MainTasks final : public HotfixComponent
                              false, "EraEvolutionPanel"});
         int32_t cities = 0, vassals = 0;
         for (const Neighbour& city : Neighbour::All())
-            if (city.row.ID32() != Neighbour::ownCity) ++cities, vassals += city.data.relation == Neighbour::Vassal;
+            if (city.row.ID32() != Neighbour::ownCity)
+            {
+                ++cities;
+                vassals += city.data.relation == Neighbour::Vassal;
+            }
         if (vassals < cities)
             found.push_back({TaskManager::Titled("征服周边的城池", TaskManager::Counted(vassals, cities)),
                              TranslationString("点下方的邻城，选择一座，再点攻打。其他城主也可以攻打了。"), false,

@@ -44,7 +44,7 @@ class CityMapInfoPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         cityId = args.Get<int32_t>(0, 0);
-        if (!Neighbour::Find(cityId)) return CloseMySelf(), false;
+        if (!Neighbour::Find(cityId)) return GiveUp();
         const DataCitys::City& city = City().data;
         Debuge::Log(fmt::format("步兵={} 弓兵={} 骑兵={} 弩车={} 城墙兵={}", city.infantry, city.archer, city.cavalry,
                                 city.ballista, city.wallsoldier));

@@ -25,7 +25,7 @@ class CityReconnoitrePanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (!args.Is<SharedMessage>(0)) return CloseMySelf(), false;
+        if (!args.Is<SharedMessage>(0)) return GiveUp();
         report = Offers::MessageIn<S2C_GetSLGEventDataMsg>(args);
         return true;
     }

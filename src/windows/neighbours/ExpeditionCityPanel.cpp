@@ -22,7 +22,7 @@ class ExpeditionCityPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         cityId = args.Get<int32_t>(0, 0);
-        if (!Neighbour::Find(cityId)) return CloseMySelf(), false;
+        if (!Neighbour::Find(cityId)) return GiveUp();
         return true;
     }
     bool AddAction() override

@@ -12,11 +12,11 @@ class ExpeditionSoldierPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         constexpr int32_t leastLevel = 45;
-        if (!args.Is<int64_t>(0)) return CloseMySelf(), false;
+        if (!args.Is<int64_t>(0)) return GiveUp();
         playerUserId = args.Get<int64_t>(0);
         if (CityManage::Instance().mUserData.lv >= leastLevel) return true;
         Offers::Tip("1508");
-        return CloseMySelf(), false;
+        return GiveUp();
     }
     bool AddResEvent() override
     {

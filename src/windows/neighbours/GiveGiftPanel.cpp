@@ -24,7 +24,7 @@ class GiveGiftPanel final : public HotfixComponent
     {
         cityId = args.Get<int32_t>(0, 0);
         title = args.Get<std::string>(1, "");
-        if (!Neighbour::Find(cityId)) return CloseMySelf(), false;
+        if (!Neighbour::Find(cityId)) return GiveUp();
         return true;
     }
     bool AddAction() override

@@ -21,7 +21,11 @@ class PlayerCombatEndPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (!args.Is<Kestrum::combat_settlement_resp>(0)) return GoHome(), false;
+        if (!args.Is<Kestrum::combat_settlement_resp>(0))
+        {
+            GoHome();
+            return false;
+        }
         combat = args.Get<Kestrum::combat_settlement_resp>(0);
         ZTAudio::Instance().IsActivateEffectSound(false);
         Time::SetScale(0);

@@ -70,7 +70,7 @@ class TradingPostPanel final : public HotfixComponent
             mBuild = buildingAsset::Instance().Find(point->buidlId);
             tradingPost = RoleManager::Instance().mHaveHouserInfo.mTradingPosts->Get(point->id);
         }
-        if (!mBuild || !tradingPost || !Neighbour::Find(tradingPost->cityId)) return CloseMySelf(), false;
+        if (!mBuild || !tradingPost || !Neighbour::Find(tradingPost->cityId)) return GiveUp();
         return true;
     }
     bool AddResEvent() override

@@ -63,7 +63,11 @@ class RankingListPanel final : public HotfixComponent
     bool AddAction() override
     {
         const int64_t uid = CityManage::Instance().mUserData.uid;
-        if (std::exchange(kept.reader, uid) != uid) kept.lords = {}, kept.unions = {};
+        if (std::exchange(kept.reader, uid) != uid)
+        {
+            kept.lords = {};
+            kept.unions = {};
+        }
         F_TypeText->SetKey("1331");
         F_Tabs->Select(0);
         TurnTo(0);
@@ -87,10 +91,10 @@ class RankingListPanel final : public HotfixComponent
     template <class Request>
     void Ask(const auto& page, void (RankingListPanel::*take)(const typename Request::Reply&))
     {
-        if (ZCommonFunction::GetNetworkTime() - page.readTime <= 300 && rankingindex == page.reply.state)
-            Draw(page.reply), ShowPage(rankingindex);
-        else
-            ZCommonFunction::Send(Request{.state = rankingindex}, this, take);
+        if (ZCommonFunction::GetNetworkTime() - page.readTime > 300 || rankingindex != page.reply.state)
+            return void(ZCommonFunction::Send(Request{.state = rankingindex}, this, take));
+        Draw(page.reply);
+        ShowPage(rankingindex);
     }
 
     void TakeLords(const R2C_RankingList& reply) { Take(kept.lords, 0, reply); }

@@ -140,7 +140,11 @@ class AddGuaJiAwardTimePanel final : public HotfixComponent
         On("F2C_AddGuaJiTime", &AddGuaJiAwardTimePanel::OnBought);
         return true;
     }
-    bool AddAction() override { return ShowHours(), true; }
+    bool AddAction() override
+    {
+        ShowHours();
+        return true;
+    }
 
     void ShowHours()
     {

@@ -60,7 +60,11 @@ class SignEveryDayPanel final : public HotfixComponent
         On("F2C_SignEveryDayData", &SignEveryDayPanel::ShowMonth);
         return true;
     }
-    bool AddAction() override { return ShowMonth(), true; }
+    bool AddAction() override
+    {
+        ShowMonth();
+        return true;
+    }
 
     void ShowMonth()
     {
@@ -130,7 +134,11 @@ class SignEveryDayCountPanel final : public HotfixComponent
         On("F2C_SignEveryDayData", &SignEveryDayCountPanel::ShowTotals);
         return true;
     }
-    bool AddAction() override { return ShowTotals(), true; }
+    bool AddAction() override
+    {
+        ShowTotals();
+        return true;
+    }
 
     static int32_t SignedDays()
     {

@@ -26,7 +26,11 @@ class SignInPanel final : public HotfixComponent
         On("F2C_SignEveryDayData", &SignInPanel::ShowWeek); // also comes at midnight
         return true;
     }
-    bool AddAction() override { return ShowWeek(), true; }
+    bool AddAction() override
+    {
+        ShowWeek();
+        return true;
+    }
 
     void ShowWeek()
     {

@@ -46,7 +46,11 @@ class ShopPanel final : public HotfixComponent
         On("UnlockFunctionEvent", &ShopPanel::BagList);
         return true;
     }
-    bool AddAction() override { return BagList(), true; }
+    bool AddAction() override
+    {
+        BagList();
+        return true;
+    }
 
     // ---- The list
 

@@ -36,7 +36,7 @@ class CombatEndPanel final : public HotfixComponent
         ShowSide(SiegeRecord::Info().OwnerCityDict, *F_OwnTolat, *F_OwnLose);
         ShowSide(SiegeRecord::Info().EnemyCityDict, *F_EnemyTolat, *F_EnemyLose);
         Time::SetScale(0); // until the next scene is loaded
-        Timer_Logic::SetTimer([this](Timer_Logic&) { return Settlement::SaveData(state), -1.0f; }, 0.1f, this);
+        Timer_Logic::SetTimer(Timer_Logic::Once([this] { Settlement::SaveData(state); }), 0.1f, this);
         return true;
     }
 

@@ -98,7 +98,10 @@ void ChatView::LoadTempChat(const G2C_ChatData& heard)
     if (chattype == Private)
         SetChat(Private, sceletuid, partnerName);
     else if (chattype == World || chattype == heard.type)
-        Add(shown, line), ShowNewest();
+    {
+        Add(shown, line);
+        ShowNewest();
+    }
     if (heard.type == Private) onPartners();
 }
 

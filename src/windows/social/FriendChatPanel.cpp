@@ -56,7 +56,11 @@ class FriendChatPanel final : public HotfixComponent
 
         F_Players->onChosen = [this](int64_t uid, const std::string& name)
         { F_Chat->SetChat(ChatView::Private, uid, name); };
-        F_Chat->onPartners = [this] { SetPlayer(), SetRedData(); };
+        F_Chat->onPartners = [this]
+        {
+            SetPlayer();
+            SetRedData();
+        };
         F_Chat->onRead = [this] { SetRedData(); };
         F_Chat->onLeave = [this] { CloseMySelf(); };
         F_Chat->Begin(mChatData, mUiPlane->mMsgMesh);
@@ -79,7 +83,10 @@ class FriendChatPanel final : public HotfixComponent
     void Step()
     {
         if (!Platform::Get().isMobile && Input::IsUp(Key::Enter) && !writesElsewhere)
-            F_Chat->BeginSend(), F_Chat->GoOnWriting();
+        {
+            F_Chat->BeginSend();
+            F_Chat->GoOnWriting();
+        }
         if (const SceneObject* focus = PointerInput::Focus(); !Input::IsHeld(Key::Enter))
             writesElsewhere = focus && focus->Get<ZCInputField>() && !F_Chat->IsWriting();
         if (ishovering && Input::PointerUp()) CloseHovering();

@@ -61,7 +61,11 @@ class SlgMailPanel final : public HotfixComponent
     Control<ZCommonBt> F_DeleteBtn{this, "F_DeleteBtn", &SlgMailPanel::Delete};
     Control<ZCommonBt> F_SendMailBtn{this, "F_SendMailBtn", &SlgMailPanel::Write};
 
-    bool AddAction() override { return AskForPage(), true; }
+    bool AddAction() override
+    {
+        AskForPage();
+        return true;
+    }
 
     void AskForPage() { ZCommonFunction::Send(C2F_SlgMailDatas{.index = index}, this, &SlgMailPanel::TakePage); }
     void TurnBack() { TurnTo(index - 1); }

@@ -89,7 +89,11 @@ class PlayerInfoPanel final : public HotfixComponent
         if (info.userId == 0) CloseMySelf();
         return info.userId != 0;
     }
-    bool AddAction() override { return F_Btn->Refurbish(std::ssize(labels)), true; }
+    bool AddAction() override
+    {
+        F_Btn->Refurbish(std::ssize(labels));
+        return true;
+    }
 
     void ShowAction(int32_t index, ZCommonBt& button) { button.setName(Offers::Say(labels[index])); }
 

@@ -24,11 +24,15 @@ class GameHintPanel final : public HotfixComponent
         std::vector<int32_t> unknown;
         for (const gamehintProperty& row : Hints().ProList)
             if (!IsMarked(row.ID32())) unknown.push_back(row.ID32());
-        if (unknown.empty()) return CloseMySelf(), false;
+        if (unknown.empty()) return GiveUp();
         id = unknown[Random::Range(0, static_cast<int32_t>(unknown.size()))];
         return true;
     }
-    bool AddAction() override { return Show(), true; }
+    bool AddAction() override
+    {
+        Show();
+        return true;
+    }
 
     void Show()
     {

@@ -52,7 +52,11 @@ class LvTaskPanel final : public HotfixComponent
         On("TaskCheckEventKey", &LvTaskPanel::Refresh);
         return true;
     }
-    bool AddAction() override { return Refresh(), true; }
+    bool AddAction() override
+    {
+        Refresh();
+        return true;
+    }
 
     void Refresh()
     {

@@ -23,7 +23,7 @@ class UpgradePanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         upLeve = up_levelAsset::Instance().Find(args.Get<int32_t>(0, 0));
-        if (!upLeve) return CloseMySelf(), false;
+        if (!upLeve) return GiveUp();
         rewards = Chapters::RewardsOf(*upLeve);
         Hud::PlayEffect("4/UPLV");
         return true;

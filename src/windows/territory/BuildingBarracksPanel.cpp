@@ -58,8 +58,7 @@ class BuildingBarracksPanel final : public HallPanel
     {
         HallPanel::OnInit(args);
         if (CityManage::Instance().GetSceneBuilding(proId)) return true;
-        CloseMySelf();
-        return false;
+        return GiveUp();
     }
     bool AddResEvent() override
     {

@@ -17,7 +17,11 @@ class MapBattPlaneEditor final : public HotfixComponent
 
     static constexpr uint8_t itemList[] = {2, 4, 50, 51, 52, 53, 54, 55, 56};
 
-    bool AddAction() override { return itemObj->Refurbish(std::ssize(itemList)), true; }
+    bool AddAction() override
+    {
+        itemObj->Refurbish(std::ssize(itemList));
+        return true;
+    }
 
     void ShowItem(int32_t index, ItemCell& cell)
     {
@@ -54,7 +58,11 @@ class MapLangTypeToggle final : public HotfixComponent
         if (!Settings::Flag("build.editor")) CloseMySelf();
         return Settings::Flag("build.editor");
     }
-    bool AddAction() override { return ToggleList->Refurbish(6), true; }
+    bool AddAction() override
+    {
+        ToggleList->Refurbish(6);
+        return true;
+    }
 
     void ShowType(int32_t index, ZCToggle& toggle) { toggle.SetOn(Map3DEditor::Instance().langtypeindex == index + 1); }
     void Choose(int32_t index, bool isOn)

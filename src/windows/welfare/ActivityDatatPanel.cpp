@@ -180,7 +180,12 @@ class ActivityDatatPanel final : public HotfixComponent
 
     void OnSuccess(const char* event, const char* tip, void (*askAgain)())
     {
-        mUiPlane->mMsgMesh.RegEvent(event, [=](const Args&) { Offers::Tip(tip), askAgain(); });
+        mUiPlane->mMsgMesh.RegEvent(event,
+                                    [=](const Args&)
+                                    {
+                                        Offers::Tip(tip);
+                                        askAgain();
+                                    });
     }
 
     /// From the event that is named after it.
@@ -201,7 +206,10 @@ class ActivityDatatPanel final : public HotfixComponent
         if (state > seasonCardState)
             LoadBtn();
         else
-            SendMPro(), SendSeasonPro();
+        {
+            SendMPro();
+            SendSeasonPro();
+        }
         Offers::Tip("开通成功");
     }
 

@@ -24,7 +24,11 @@ class EverydayDatatPanel final : public HotfixComponent
         On("F2C_EverydayActivity", &EverydayDatatPanel::Noviciate);
         return true;
     }
-    bool AddAction() override { return Noviciate(), true; }
+    bool AddAction() override
+    {
+        Noviciate();
+        return true;
+    }
 
     void Noviciate()
     {

@@ -28,7 +28,11 @@ private:
         On(&LimitActivityDatatPanel::TakeProgress);
         return true;
     }
-    bool AddAction() override { return LoadBtn(), true; }
+    bool AddAction() override
+    {
+        LoadBtn();
+        return true;
+    }
 
     void TakeProgress(const F2C_LimitActivityAward& reply)
     {

@@ -70,7 +70,7 @@ class AttackPlayerSoldierPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (args.Count() == 0) return CloseMySelf(), false;
+        if (args.Count() == 0) return GiveUp();
         const int32_t target =
             args.Is<int32_t>(0) ? args.Get<int32_t>(0) : args.Get<Kestrum::rankingPlayerInfo>(0).cityId;
         if (!city_mapAsset::Instance().Find(target)) return false;

@@ -207,7 +207,11 @@ class SlgEventInfoPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddAction() override { return Refresh(), true; }
+    bool AddAction() override
+    {
+        Refresh();
+        return true;
+    }
 
     void Refresh()
     {

@@ -12,7 +12,11 @@ protected:
 private:
     List<ZCommonBt> F_Item{this, "F_Item", &FlagPicker::ShowFlag, &FlagPicker::Pick};
 
-    bool AddAction() override { return F_Item->Refurbish(count), true; }
+    bool AddAction() override
+    {
+        F_Item->Refurbish(count);
+        return true;
+    }
     void ShowFlag(int32_t index, ZCommonBt& button) { button.setSpriteName(pictures + Number(index + 1)); }
 
     void Pick(int32_t index)

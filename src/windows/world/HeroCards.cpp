@@ -170,7 +170,7 @@ class ReconnoitreCityPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (args.Count() == 0) return CloseMySelf(), false;
+        if (args.Count() == 0) return GiveUp();
         report = MessageIn<F2C_ReconnoitreCityInfo>(args);
         return true;
     }

@@ -22,7 +22,7 @@ class LandInfoPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (!args.Is<WorldCellData>(0)) return CloseMySelf(), false;
+        if (!args.Is<WorldCellData>(0)) return GiveUp();
         icon = args.Get<WorldCellData>(0).land.Kind();
         x = args.Get<int32_t>(1);
         y = args.Get<int32_t>(2);
@@ -140,7 +140,7 @@ class WildBeastPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (!WorldManage::FindInstance()) return CloseMySelf(), false;
+        if (!WorldManage::FindInstance()) return GiveUp();
         proId = args.Get<int32_t>(0);
         cell = {args.Get<int32_t>(1), args.Get<int32_t>(2)};
         return true;

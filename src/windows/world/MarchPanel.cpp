@@ -202,7 +202,8 @@ class MarchPanel final : public HotfixComponent
     void ShowTime(const HeroInfo& hero)
     {
         const bool isAtOnce = IsOneOf({CityInMonster, Expedition});
-        F_MoveTimeText->SetText(""), F_GoTimeText->SetText("");
+        F_MoveTimeText->SetText("");
+        F_GoTimeText->SetText("");
         if (heroes.empty() || (!isAtOnce && Goal() == Vector2Int{})) return;
         const Vector2 from = hero.x == 0 || hero.y == 0 ? WorldManage::CellToWorld(Me().x, Me().y)
                                                         : WorldManage::CellToWorld(hero.x, hero.y);
@@ -213,15 +214,21 @@ class MarchPanel final : public HotfixComponent
             Words::Labelled("到达时间", isAtOnce ? Say("1852") : ZCommonFunction::StampToTimesFormats(arrival)));
     }
 
+    /// Why he can't set out; empty when he can.
+    std::string Refusal() const
+    {
+        if (heroes.empty()) return HeroRules::WhyNobodyIsFree();
+        const HeroInfo& hero = *heroes[index];
+        if (IsTooWeak(hero)) return "1835";
+        if (mtype == Expedition && monId <= 0) return "1833";
+        return CanSetOut(HeroState{hero.state}, mtype) ? "" : "1834";
+    }
     /// Says why not.
     bool CanGo() const
     {
-        if (heroes.empty()) return Tip(HeroRules::WhyNobodyIsFree()), false;
-        const HeroInfo& hero = *heroes[index];
-        if (IsTooWeak(hero)) return Tip("1835"), false;
-        if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
-        if (!CanSetOut(HeroState{hero.state}, mtype)) return Tip("1834"), false;
-        return true;
+        const std::string refusal = Refusal();
+        if (!refusal.empty()) Tip(refusal);
+        return refusal.empty();
     }
 
     int32_t Carried() const { return std::max(NumberIn(F_GoleInputField->Text()).value_or(0), 0); }

@@ -28,7 +28,7 @@ class MiraclePanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (ZEngine::Instance().gameOperation == GameOperation::Alone) return CloseMySelf(), false;
+        if (ZEngine::Instance().gameOperation == GameOperation::Alone) return GiveUp();
         proId = args.Get<int32_t>(0);
         return true;
     }

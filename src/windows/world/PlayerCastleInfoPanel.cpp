@@ -34,7 +34,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         key = args.Get<int64_t>(0);
-        if (!CityManage::Instance().GetMapCity(key)) return CloseMySelf(), false;
+        if (!CityManage::Instance().GetMapCity(key)) return GiveUp();
         place = {args.Get<float>(1), args.Get<float>(2)};
         return true;
     }

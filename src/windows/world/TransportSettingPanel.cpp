@@ -32,7 +32,11 @@ class TransportSettingPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddAction() override { return Refresh(), true; }
+    bool AddAction() override
+    {
+        Refresh();
+        return true;
+    }
 
     bool Escorts(const HeroInfo& hero) const { return std::ranges::count(load.herolist, hero.id) > 0; }
 
@@ -74,7 +78,11 @@ class TransportSettingPanel final : public HotfixComponent
         BarTool::Ask(this, {.hint = Say("输送军粮"),
                             .maxnum = Temp.food,
                             .curnum = std::min(10'000, Temp.food),
-                            .mAction = [this](int32_t count) { load.food = count, Refresh(); }});
+                            .mAction = [this](int32_t count)
+                            {
+                                load.food = count;
+                                Refresh();
+                            }});
     }
 
     void Begin()

@@ -105,11 +105,19 @@ std::vector<Vector2> WorldCells::FindPathPoints(Vector2Int from, Vector2 target,
         {
             const float distance = (CentreOf(next) - target).Length();
             if (distance > left) continue;
-            if (distance < 0.05f) return path.push_back(target), path;
+            if (distance < 0.05f)
+            {
+                path.push_back(target);
+                return path;
+            }
             const float aside = CalculateLineEquation(start, target, CentreOf(next));
             if (aside >= leastAside) continue;
             leastAside = aside;
-            if (distance < leastLeft) best = next, leastLeft = distance;
+            if (distance < leastLeft)
+            {
+                best = next;
+                leastLeft = distance;
+            }
         }
         if (!best) break;
         path.push_back(CentreOf(from = *best));

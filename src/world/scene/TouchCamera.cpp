@@ -14,7 +14,11 @@ COMPONENT(TouchCamera)
 
 void TouchCamera::OnCreate()
 {
-    if (Platform::Get().isMobile && farthestOnPhones > 0) nearest = nearestOnPhones, farthest = farthestOnPhones;
+    if (Platform::Get().isMobile && farthestOnPhones > 0)
+    {
+        nearest = nearestOnPhones;
+        farthest = farthestOnPhones;
+    }
     SetSize(Object().Get<Camera>()->size);
     TouchInputController& fingers = *Object().Get<TouchInputController>();
     fingers.OnFingerDown.Add(this, [this](Vector2) { hasCaught = EndGlide(); });

@@ -27,11 +27,19 @@ public:
     int32_t CityId = 0; // the row of a site, the boss or a nest
     Vector2Int cell;
 
-    void SetCity(int32_t cityId) { mCityType = CityType::City, CityId = cityId; }
-    void SetCastle(int64_t key) { mCityType = CityType::Castle, Key = key; }
-    void SetUnion(std::string name) { mCityType = CityType::Union, UnionName = std::move(name); }
-    void SetBoss(int32_t monsterId) { mCityType = CityType::Boss, CityId = monsterId; }
-    void SetNest(int32_t monsterId) { mCityType = CityType::Nest, CityId = monsterId; }
+    void SetCity(int32_t cityId) { Become(CityType::City, CityId, cityId); }
+    void SetCastle(int64_t key) { Become(CityType::Castle, Key, key); }
+    void SetUnion(std::string name) { Become(CityType::Union, UnionName, std::move(name)); }
+    void SetBoss(int32_t monsterId) { Become(CityType::Boss, CityId, monsterId); }
+    void SetNest(int32_t monsterId) { Become(CityType::Nest, CityId, monsterId); }
+
+private:
+    template <class T>
+    void Become(CityType type, T& name, T value)
+    {
+        mCityType = type;
+        name = std::move(value);
+    }
 };
 
 /// Shows what stands on the world map, with its label: the tables' sites, and what the server tells of.

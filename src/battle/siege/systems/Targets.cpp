@@ -70,20 +70,24 @@ bool IsLeftBehind(EntityManager& entities, Entity entity, Vector2 foe)
 bool KeepTarget(EntityManager& entities, Entity entity, Vector2 at, QuadrantEntity& who, Entity target)
 {
     using enum AIEnum;
-    const auto letGo = [&] { entities.Remove<HasTarget>(entity); };
-    if (!entities.Exists(target)) return letGo(), true;
-    if (entities.Has<Dead>(target)) return letGo(), false;
+    const auto letGo = [&](bool isIdle)
+    {
+        entities.Remove<HasTarget>(entity);
+        return isIdle;
+    };
+    if (!entities.Exists(target)) return letGo(true);
+    if (entities.Has<Dead>(target)) return letGo(false);
 
     const Vector2 there = entities.Get<Position>(target).Flat();
     const float distance = (there - at).Length();
     if (distance <= who.attactDis)
         who.aiEnum = AI_FIGHT;
     else if (distance > who.chaseDis)
-        return letGo(), true;
+        return letGo(true);
     else if (entities.Get<QuadrantEntity>(target).positionType != FortressPositionType::FortressOut)
     {
-        letGo();
         who.aiEnum = AI_IDLE;
+        return letGo(false);
     }
     else if (std::exchange(who.aiEnum, AI_CHASE) != AI_CHASE || IsLeftBehind(entities, entity, there))
         FSMManager::UintToWalk(entity, there);

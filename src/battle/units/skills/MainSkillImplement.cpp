@@ -93,13 +93,9 @@ void MainSkillImplement::PingKangDamage()
     if (!target->SufferInRecord(damage, true)) return;
 
     // The blow lands also when he who dealt it has gone meanwhile.
-    const auto land =
-        [targetId = target->GUID, attackerId = caster.GUID, damage, rest = target->mUser->hp](Timer_Logic&)
-    {
-        ZTInput::Instance().UnitDamage(targetId, 0, damage, rest, attackerId, 0);
-        return -1.0f;
-    };
-    target->mMsgMesh.RegTimer(land, caster.mUnitData.attack_cd);
+    const auto land = [targetId = target->GUID, attackerId = caster.GUID, damage, rest = target->mUser->hp]
+    { ZTInput::Instance().UnitDamage(targetId, 0, damage, rest, attackerId, 0); };
+    target->mMsgMesh.RegTimer(Timer_Logic::Once(land), caster.mUnitData.attack_cd);
 }
 
 void MainSkillImplement::AimAt(const Unit& unit, Vector2 place)

@@ -114,6 +114,7 @@ const Outfit kWallOutfit(
             AddButtresses(object);
         }
         if (!TileFamily::Of(row)) return;
-        if (row.type == BuildingType::Wall) object.Add<SceneRunPiece>(), object.Add<CityWallTile>();
-        if (row.type == BuildingType::Garden) object.Add<SceneRunPiece>(), object.Add<BoundingWallTile>();
+        if (row.type == BuildingType::Wall || row.type == BuildingType::Garden) object.Add<SceneRunPiece>();
+        if (row.type == BuildingType::Wall) object.Add<CityWallTile>();
+        if (row.type == BuildingType::Garden) object.Add<BoundingWallTile>();
     });

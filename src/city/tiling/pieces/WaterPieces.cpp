@@ -92,7 +92,11 @@ class FishingPortTile final : public PlacingRule
 const Outfit kWaterOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == BuildingType::Channel) object.Add<SceneRaceline>(), object.Add<RacelineTile>();
+        if (row.type == BuildingType::Channel)
+        {
+            object.Add<SceneRaceline>();
+            object.Add<RacelineTile>();
+        }
         if (row.type == BuildingType::Bridge) object.Add<BridgeTile>();
         if (row.type == BuildingType::Ferry ||
             row.Is(TradingPostKind::AtWater, BuildingKind::FishingPort, BuildingKind::WaterWheel))

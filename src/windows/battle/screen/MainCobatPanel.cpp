@@ -88,15 +88,24 @@ class MainCobatPanel final : public HotfixComponent
         F_Selection->LoadTroopsItem();
 
         Every(0.2f, [this] { F_Selection->UpdateTroops(); });
-        Every(0.5f, [this] { F_Tools->ShowFSP(), F_MiniMap->UpdateIcon(), F_Consumables->UpdateConsumable(); });
-        Every(1, [this] { F_Battleground->UpdateOwnReviveTime(), F_Selection->UpdateUnitInfo(); });
+        Every(0.5f, [this] { F_Tools->ShowFSP(); });
+        Every(0.5f, [this] { F_MiniMap->UpdateIcon(); });
+        Every(0.5f, [this] { F_Consumables->UpdateConsumable(); });
+        Every(1, [this] { F_Battleground->UpdateOwnReviveTime(); });
+        Every(1, [this] { F_Selection->UpdateUnitInfo(); });
         Every(3, [this] { F_MiniMap->UpdateMapUintIcon(); });
         EachFrame(&MainCobatPanel::Update);
         return true;
     }
     void Every(float seconds, std::function<void()> call)
     {
-        mUiPlane->mMsgMesh.RegTimer([seconds, call](Timer_Logic&) { return call(), seconds; }, seconds);
+        mUiPlane->mMsgMesh.RegTimer(
+            [seconds, call](Timer_Logic&)
+            {
+                call();
+                return seconds;
+            },
+            seconds);
     }
     void Clear() override { MapManage::isHandMove = false; }
 

@@ -23,7 +23,11 @@ class MainUnitLists final : public HotfixComponent
         return true;
     }
 
-    bool AddAction() override { return F_HeroTypeBtnObj->Select(1), true; }
+    bool AddAction() override
+    {
+        F_HeroTypeBtnObj->Select(1);
+        return true;
+    }
 
     void Fold()
     {

@@ -74,7 +74,11 @@ class BishopInfoPanel final : public HotfixComponent
         return true;
     }
 
-    void HasLearned() { Tip("加经验成功"), Refresh(); }
+    void HasLearned()
+    {
+        Tip("加经验成功");
+        Refresh();
+    }
 
     void Refresh()
     {
@@ -291,7 +295,11 @@ class BishopSettingPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddAction() override { return Refresh(), true; }
+    bool AddAction() override
+    {
+        Refresh();
+        return true;
+    }
 
     void Refresh()
     {
@@ -336,7 +344,11 @@ class BishopWorldInfoPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddAction() override { return F_Head->Show(mRoleData).SetNote(mRoleData.userName), true; }
+    bool AddAction() override
+    {
+        F_Head->Show(mRoleData).SetNote(mRoleData.userName);
+        return true;
+    }
 
     void DriveAway()
     {

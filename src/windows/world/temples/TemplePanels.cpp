@@ -184,7 +184,11 @@ class TempleInfoPanel final : public HotfixComponent
                              .mConfirm = [=, this] { CloseOnceAgreed(ZCommonFunction::Send(request)); }});
     }
 
-    void GoThere() { GoToCell(x, y), CloseAll(); }
+    void GoThere()
+    {
+        GoToCell(x, y);
+        CloseAll();
+    }
 
     std::optional<WorldCellData> info; // none: it was opened from the list
     int64_t templeId = 0;
@@ -227,7 +231,10 @@ class BishopBuildinsInfoPanel final : public HallPanel
             if (temple->x == 0 && temple->y == 0) continue;
             temples.push_back(*temple);
             if (const auto camp = city.GetBarracksCity(temple->barracksId))
-                temples.back().x = camp->x, temples.back().y = camp->y;
+            {
+                temples.back().x = camp->x;
+                temples.back().y = camp->y;
+            }
         }
         F_NoText.SetActive(temples.empty());
         F_MiaoYiItem->Refurbish(static_cast<int32_t>(temples.size()));
